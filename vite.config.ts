@@ -1,0 +1,14 @@
+import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vite'
+
+export default defineConfig({
+  // Relative addresses: the store server serves the pages below a folder of its own.
+  base: './',
+  plugins: [
+    vue({ template: { transformAssetUrls } }),
+    quasar({ sassVariables: new URL('./src/app/styles/quasar-variables.sass', import.meta.url).pathname })
+  ],
+  build: { target: 'es2022', chunkSizeWarningLimit: 2000 },
+  server: { host: '127.0.0.1', port: 5173 }
+})
