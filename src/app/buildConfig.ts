@@ -1,0 +1,54 @@
+/**
+ * What differs between the builds of the client: one record a build (see builds/).
+ * It is shared and changes at run time: login turns "connect" into "crm", the update
+ * checks note the versions of the programs they ask.
+ */
+import { reactive } from 'vue'
+import { mobileRetail } from './builds/mobileRetail'
+
+export const APP_TYPES = ['retail', 'restaurant', 'lodging', 'petrolbunk', 'crm', 'connect'] as const
+export type AppType = (typeof APP_TYPES)[number]
+/** Demonstration builds serve several app types and begin without one. */
+export type AppName = AppType | 'combo' | 'cloud'
+
+export interface BuildConfig {
+  EnableOffSiteAccess: boolean
+  baseServerPath: string
+  server: string
+  PORT: Partial<Record<AppName, number>>
+  appName: AppName
+  appRunLocation: 'mobileDevice' | 'terminal' | 'cloud'
+  versionNumber: string
+  bMarketing: boolean
+  runEnvironment: 'mobileDevice' | 'electron' | 'nodeWebKit' | 'cloud' | 'development'
+  clientType: string
+  port: number
+  appVersion: string
+  transLimit: number
+  cleanupCounterValue: number
+  brand: string
+  /** Account of the demonstration builds' automatic login. */
+  demoLogin?: { userName: string; password: string }
+  /** Account for a database address typed by hand, where the server's own map names none. */
+  couchAccount?: { userName: string; password: string }
+
+  isTerminal?: boolean
+  bLocalServer?: boolean
+  bLogApi?: boolean
+  logLevel?: string
+  isTerminalApp?: boolean
+  terminalServer?: string
+  terminalAppName?: string
+  searchBy?: string[]
+  bAccessRemoteReports?: boolean
+  bTimeMachine?: boolean
+  clientId?: string
+  serverSerialNumber?: string
+  currentServerVersion?: string | number
+  terminalVersion?: string | number
+}
+
+/** The build that this bundle is made for. */
+export function APPCONFIG(): BuildConfig {
+  return reactive({ ...mobileRetail })
+}

@@ -1,0 +1,8 @@
+import { appEvents } from './appEvents'
+import { appLifetime } from './appLifetime'
+import { appState } from './appState'
+import { APPCONFIG } from './buildConfig'
+import { screenRouter } from './screenRouter'
+import { shell } from './shell'
+
+export const services = { APPCONFIG, appEvents, appLifetime, appState, screenRouter, shell }

@@ -1,0 +1,18 @@
+import 'quasar/src/css/index.sass'
+import '@quasar/extras/material-icons/material-icons.css'
+import './styles/app.sass'
+import { Quasar } from 'quasar'
+import { createApp } from 'vue'
+import App from './App.vue'
+import { createServices } from './services'
+import { startServices } from './start'
+import { SERVICES } from './useScreen'
+
+const services = createServices()
+const application = createApp(App)
+
+application.config.errorHandler = (error, _view, cause) => services.exceptionHandler(error, cause)
+window.addEventListener('unhandledrejection', event => services.exceptionHandler(event.reason, 'unhandled rejection'))
+
+startServices(services)
+application.provide(SERVICES, services).use(Quasar, { plugins: {} }).use(services.screenRouter.vueRouter).mount('#app')

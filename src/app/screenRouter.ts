@@ -1,0 +1,97 @@
+/**
+ * Turns addresses into screen visits and back. Screens move with navHandler, which keeps
+ * the stack; only navHandler and the few screens that leave the stack alone call go() here.
+ */
+import { shallowRef, type ShallowRef } from 'vue'
+import { createMemoryHistory, createRouter, createWebHashHistory, type Router } from 'vue-router'
+import { hasController } from './controllers'
+import { isStateName, OPEN_STATES, screenStates, type StateName } from './screenStates'
+import type { Services } from './services'
+
+export type StateParams = Record<string, unknown>
+export type Direction = 'forward' | 'back' | 'root'
+
+/** One stay on a screen. Each visit gets a controller and a screen object of its own. */
+export interface ScreenVisit {
+  id: number
+  state: StateName
+  parameters: StateParams
+}
+
+export interface StateChange {
+  from: StateName | ''
+  to: StateName
+  /** False when the browser's own back and forward buttons or a typed address moved. */
+  isAsked: boolean
+}
+
+export interface ScreenRouter {
+  readonly visit: ShallowRef<ScreenVisit | undefined>
+  readonly vueRouter: Router
+  go(state: StateName, parameters?: StateParams, direction?: Direction): void
+  /** Called after the names of both screens are recorded and before the new one is set up. */
+  onChange(listener: (change: StateChange) => void): void
+}
+
+declare module './appState' {
+  interface AppState {
+    /** Name of the screen that was left last; empty before the first change. */
+    previousState?: StateName | ''
+    currentState?: StateName
+  }
+}
+
+export function screenRouter(services: Services): ScreenRouter {
+  const { APPCONFIG, appState } = services
+  const visit = shallowRef<ScreenVisit>()
+  const listeners: ((change: StateChange) => void)[] = []
+  let asked: { state: StateName; parameters: StateParams } | undefined
+
+  const vueRouter = createRouter({
+    history: typeof window === 'undefined' ? createMemoryHistory() : createWebHashHistory(),
+    sensitive: true,
+    routes: Object.entries(screenStates).map(([name, { url }]) => ({
+      name,
+      path: '/app' + (url ?? '/' + name.slice('app.'.length)),
+      component: NOTHING
+    }))
+  })
+
+  const fallback = (): StateName => (APPCONFIG.appRunLocation === 'cloud' ? 'app.login' : 'app.servers')
+
+  function mayOpen(state: StateName): boolean {
+    if (!hasController(screenStates[state].controller)) return false
+    const isInside = appState.isLoggedIn || appState.offsiteView || appState.cloudOnlineView
+    return Boolean(isInside) || OPEN_STATES.includes(state)
+  }
+
+  vueRouter.beforeEach(to => {
+    if (to.name === fallback() || (isStateName(String(to.name)) && mayOpen(to.name as StateName))) return true
+    return { name: fallback(), replace: true }
+  })
+
+  vueRouter.afterEach((to, _from, failure) => {
+    if (failure) return
+    const state = to.name as StateName
+    const change: StateChange = { from: appState.currentState ?? '', to: state, isAsked: asked?.state === state }
+    const parameters = change.isAsked ? asked!.parameters : {}
+    asked = undefined
+    appState.previousState = change.from
+    appState.currentState = state
+    for (const listener of listeners) listener(change)
+    visit.value = { id: (visit.value?.id ?? 0) + 1, state, parameters }
+  })
+
+  return {
+    visit,
+    vueRouter,
+    go(state, parameters = {}, direction = 'forward') {
+      asked = { state, parameters }
+      void vueRouter[direction === 'forward' ? 'push' : 'replace']({ name: state })
+    },
+    onChange: listener => void listeners.push(listener)
+  }
+}
+
+/** The router only keeps addresses; ScreenHost draws the visit. */
+const NOTHING = { render: () => null }

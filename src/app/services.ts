@@ -1,0 +1,28 @@
+/**
+ * Every service of the client by its name, made on first use and then kept.
+ * Tests replace one in a line: createServices({ phoneDevice: fakePhone }).
+ */
+import { services as common } from '../common'
+import { services as platform } from '../platform'
+import { services as storeLink } from '../store-link'
+import { services as app } from '.'
+
+const factories = { ...app, ...platform, ...common, ...storeLink }
+
+type Factories = typeof factories
+export type Services = { readonly [Name in keyof Factories]: ReturnType<Factories[Name]> }
+
+export function createServices(replaced: Partial<Services> = {}): Services {
+  const made = new Map<string, unknown>(Object.entries(replaced))
+  const services = {} as Services
+  for (const [name, make] of Object.entries(factories) as [string, (services: Services) => unknown][]) {
+    Object.defineProperty(services, name, {
+      enumerable: true,
+      get() {
+        if (!made.has(name)) made.set(name, make(services))
+        return made.get(name)
+      }
+    })
+  }
+  return services
+}

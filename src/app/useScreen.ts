@@ -1,0 +1,38 @@
+/**
+ * What a template works with: its screen (this visit), the application-wide state, the
+ * frame around it, and, for pieces that draw themselves (popups, menus), the services.
+ */
+import { inject, provide, type InjectionKey } from 'vue'
+import type { AppState } from './appState'
+import type { Services } from './services'
+import type { Shell } from './shell'
+
+const SERVICES: InjectionKey<Services> = Symbol('services')
+const SCREEN: InjectionKey<object> = Symbol('screen')
+
+export { SERVICES }
+
+export function useServices(): Services {
+  const services = inject(SERVICES)
+  if (!services) throw new Error('No services are provided here')
+  return services
+}
+
+export function provideScreen(screen: object): void {
+  provide(SCREEN, screen)
+}
+
+/** The object that this template's screen filled: useScreen<SalesScreen>(). */
+export function useScreen<Screen extends object>(): Screen {
+  const screen = inject(SCREEN)
+  if (!screen) throw new Error('No screen is provided here')
+  return screen as Screen
+}
+
+export function useApp(): AppState {
+  return useServices().appState
+}
+
+export function useShell(): Shell {
+  return useServices().shell
+}

@@ -1,0 +1,66 @@
+/**
+ * Small windows that tell or ask something. They belong to the application, not to a
+ * screen, so they can still be answered after the screen that raised them has gone.
+ */
+import { shallowReactive } from 'vue'
+import type { Services } from '../../app/services'
+
+/** Popup texts are plain text, or parts where some are bold or begin a new line; never markup. */
+export type TextPart = string | { bold: string } | 'lineBreak'
+export type PopupText = string | TextPart[]
+
+export interface PopupButton {
+  text: string
+  isPositive?: boolean
+}
+
+export interface PopupCheckBox {
+  label: string
+  isChecked: () => boolean
+  setChecked: (value: boolean) => void
+}
+
+export interface PopupOptions {
+  title?: string
+  text?: PopupText
+  buttons: PopupButton[]
+  checkBox?: PopupCheckBox
+  /** Above modal views and other popups, for questions that can't wait. */
+  isOnTop?: boolean
+}
+
+export interface Popup extends PopupOptions {
+  id: number
+  /** Closes the popup with the text of the chosen button. */
+  choose(button: string): void
+}
+
+export interface Popups {
+  /** The popups on show, oldest first. */
+  readonly open: readonly Popup[]
+  /** Resolves with the text of the button that closed it. */
+  show(options: PopupOptions): Promise<string>
+}
+
+export function popups(_services: Services): Popups {
+  const open = shallowReactive<Popup[]>([])
+  let lastId = 0
+
+  return {
+    open,
+    show: options =>
+      new Promise(resolve => {
+        const id = ++lastId
+        open.push({
+          ...options,
+          id,
+          choose(button) {
+            const position = open.findIndex(popup => popup.id === id)
+            if (position < 0) return
+            open.splice(position, 1)
+            resolve(button)
+          }
+        })
+      })
+  }
+}

@@ -1,0 +1,114 @@
+/**
+ * Every REST client is a table: operation → call. A call names its verb and REST key, what
+ * it resolves with and what a failure says:
+ *
+ *   const calls = {
+ *     getSalesApi: call<void, Sale>('GET', 'sales/getSalesRestApi'),
+ *     addPaymentApi: call<Payment, Sale>('POST', 'sales/add_paymentRestApi', { fails: named('addPaymentApi') })
+ *   }
+ *   export type SalesServerApis = RestClient<typeof calls>
+ *   export const salesServerApis = (services: Services): SalesServerApis => restClient(services, calls)
+ */
+import type { HttpFailure, HttpReply } from '../platform/httpClient'
+import type { Services } from '../app/services'
+
+export type { HttpReply }
+
+type Verb = 'GET' | 'POST' | 'PUT' | 'DELETE'
+
+/** A failed call as its caller may see it: status 0 when nobody answered. */
+export interface FailedReply {
+  status: number
+  statusText: string
+  data: { message?: string; error?: string | { message?: string } } | undefined
+}
+
+export interface CallOptions {
+  /** 'body' (the usual case): the reply's body; 'reply': status, headers and data. */
+  resolves?: 'body' | 'reply'
+  /** What the promise rejects with. The usual case is the `error` of the reply's body. */
+  fails?: (failure: FailedReply) => unknown
+  /** Behind the address of the key, for example "/anna". Escape what comes from outside. */
+  path?: (record: never) => string
+  /** What is sent, where it is not the record itself. */
+  sends?: (record: never) => unknown
+}
+
+export interface RestCall<Sent, Answer> extends CallOptions {
+  verb: Verb
+  key: string
+  /** Only for the types. */
+  readonly types?: (sent: Sent) => Answer
+}
+
+export type RestClient<Calls> = {
+  [Name in keyof Calls]: Calls[Name] extends RestCall<infer Sent, infer Answer>
+    ? (...sent: undefined extends Sent ? [record?: Sent] : [record: Sent]) => Promise<Answer>
+    : never
+}
+
+export function call<Sent, Answer>(verb: Verb, key: string, options: CallOptions = {}): RestCall<Sent, Answer> {
+  return { verb, key, ...options }
+}
+
+/** What every screen shows when the store server does not answer. */
+export const NO_ANSWER = 'Server is not Connected'
+const NO_ANSWER_MARK = '(HTTP status0)'
+
+/** True for the rejections of calls that got no answer, whatever form they have. */
+export function isNoAnswer(error: unknown): boolean {
+  if (typeof error === 'string') return error === NO_ANSWER || error.endsWith(NO_ANSWER_MARK)
+  return typeof error === 'object' && error !== null && 'status' in error && error.status === 0
+}
+
+export const errorOfBody = ({ data, status }: FailedReply): unknown =>
+  data?.error || data?.message || (status === 0 ? NO_ANSWER : `The server refused (HTTP status ${status})`)
+
+export const named =
+  (operation: string) =>
+  ({ status }: FailedReply): string =>
+    `Error While calling ${operation}(HTTP status${status})`
+
+export const wholeReply = (failure: FailedReply): unknown => failure
+
+/** The body's `error` where it has one, else the whole reply. */
+export const errorOrReply = (failure: FailedReply): unknown => failure.data?.error || failure
+
+export function restClient<Calls extends Record<string, RestCall<never, unknown>>>(services: Services, calls: Calls): RestClient<Calls> {
+  const operations = Object.entries(calls).map(([name, restCall]) => [name, (record?: unknown) => send(services, restCall, record)])
+  return Object.fromEntries(operations) as RestClient<Calls>
+}
+
+async function send(services: Services, restCall: RestCall<never, unknown>, record: unknown): Promise<unknown> {
+  const { verb, key, path, sends, resolves = 'body', fails = errorOfBody } = restCall
+  // Calls wait their turn while forms go on changing: what is sent is what was there now.
+  const sent: unknown = structuredCloneOf(sends ? sends(record as never) : record)
+  const address = services.configDataSvc.from(key)
+  try {
+    if (!address) throw new Error(`No address for ${key}`)
+    const reply: HttpReply<unknown> = await services.httpClient.request({
+      method: verb,
+      url: address + (path ? path(record as never) : ''),
+      [verb === 'GET' ? 'params' : 'data']: sent
+    })
+    return resolves === 'reply' ? reply : reply.data
+  } catch (error) {
+    const failure = failedReply(error)
+    services.loggerSvc.error(`${key} failed (HTTP status ${failure.status}): ${textOf(failure)}`)
+    throw fails(failure)
+  }
+}
+
+function structuredCloneOf(value: unknown): unknown {
+  return value === undefined ? undefined : JSON.parse(JSON.stringify(value))
+}
+
+function failedReply(error: unknown): FailedReply {
+  const reply = (error as HttpFailure<FailedReply['data']>).response
+  return { status: reply?.status ?? 0, statusText: reply?.statusText ?? '', data: reply?.data }
+}
+
+function textOf({ data }: FailedReply): string {
+  const error = data?.error ?? data?.message
+  return (typeof error === 'object' ? error.message : error) ?? 'no text'
+}

@@ -1,0 +1,17 @@
+/** Small values kept on the device under a key. Not for secrets. */
+import { Preferences } from '@capacitor/preferences'
+import type { Services } from '../app/services'
+
+export interface DeviceStorage {
+  get(key: string): Promise<string | undefined>
+  set(key: string, value: string): Promise<void>
+  remove(key: string): Promise<void>
+}
+
+export function deviceStorage(_services: Services): DeviceStorage {
+  return {
+    get: async key => (await Preferences.get({ key })).value ?? undefined,
+    set: (key, value) => Preferences.set({ key, value }),
+    remove: key => Preferences.remove({ key })
+  }
+}

@@ -1,0 +1,41 @@
+/** What the client needs of the phone, through plugins that also have a browser version. */
+import { App } from '@capacitor/app'
+import { Device } from '@capacitor/device'
+import type { Services } from '../app/services'
+
+/** One sighting or disappearance of a service on the local network. */
+export interface ZeroconfEvent {
+  action: 'added' | 'removed'
+  service: {
+    name: string
+    port: number
+    ipv4Addresses: string[]
+    txtRecord?: { serverIp?: string; appType?: string; locationName?: string; serverId?: string }
+  }
+}
+
+export interface PhoneDevice {
+  whenReady(): Promise<void>
+  /** Stays the same on this device. */
+  id(): Promise<string>
+  /** The address on the local network; none when the platform does not tell. */
+  ownIpAddress(): Promise<string | undefined>
+  /** Gives the function that stops browsing. */
+  browseZeroconf(type: string, domain: string, listener: (event: ZeroconfEvent) => void): () => void
+  /** Gives the function that stops listening. */
+  onBackButton(listener: () => void): () => void
+}
+
+export function phoneDevice(_services: Services): PhoneDevice {
+  return {
+    whenReady: () => Promise.resolve(),
+    id: async () => (await Device.getId()).identifier,
+    // A browser page learns neither its own address nor what zeroconf announces.
+    ownIpAddress: async () => undefined,
+    browseZeroconf: () => () => {},
+    onBackButton(listener) {
+      const handle = App.addListener('backButton', listener)
+      return () => void handle.then(({ remove }) => remove())
+    }
+  }
+}

@@ -1,0 +1,5 @@
+import type { Controller } from '../app/controllers'
+
+export const services = {}
+
+export const controllers: Record<string, Controller> = {}

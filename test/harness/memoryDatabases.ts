@@ -1,0 +1,25 @@
+/** Local databases that live in the test's memory. Two opened under one name share their documents. */
+import memoryAdapter from 'pouchdb-adapter-memory'
+import httpAdapter from 'pouchdb-adapter-http'
+import PouchDB from 'pouchdb-core'
+import findPlugin from 'pouchdb-find'
+import mapReduce from 'pouchdb-mapreduce'
+import replication from 'pouchdb-replication'
+import type { LocalDatabases } from '../../src/platform/localDatabases'
+
+PouchDB.plugin(memoryAdapter).plugin(httpAdapter).plugin(replication).plugin(mapReduce).plugin(findPlugin)
+
+let lastDevice = 0
+
+/** The databases of one device: another call gives another, empty device. */
+export function memoryDatabases(): LocalDatabases {
+  const device = `device${++lastDevice}-`
+  return {
+    open(name) {
+      const database = new PouchDB(device + name, { adapter: 'memory', auto_compaction: true, revs_limit: 1 })
+      database.setMaxListeners(20)
+      return database
+    },
+    openRemote: (url, account) => new PouchDB(url, { adapter: 'http', skip_setup: true, ...(account && { auth: account }) })
+  }
+}

@@ -1,0 +1,7 @@
+/** The client's services on a device of their own, for tests that need no page. */
+import { createServices, type Services } from '../../src/app/services'
+import { memoryDatabases } from './memoryDatabases'
+
+export function createTestServices(replaced: Partial<Services> = {}): Services {
+  return createServices({ localDatabases: memoryDatabases(), ...replaced })
+}
