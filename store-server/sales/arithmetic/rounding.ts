@@ -1,0 +1,29 @@
+/** Rounds an amount to what the shop's money can express. */
+export type Round = (amount: number) => number
+
+export type RoundOffMethod = 'upward' | 'downward' | 'round' | 'none'
+
+/** More digits than any amount has, fewer than a double keeps: 1.005 × 100 counts as 100.5, not as 100.49999999999999. */
+const SIGNIFICANT_DIGITS = 14
+
+const withoutNoise = (value: number) => Number(value.toPrecision(SIGNIFICANT_DIGITS))
+
+/** Half away from zero, so that a sale taken back gives the same amounts as the sale. */
+export function roundTo(digits: number): Round {
+  const scale = 10 ** digits
+  // "+ 0" makes -0 a plain 0
+  return amount => (Math.sign(amount) * Math.round(withoutNoise(Math.abs(amount) * scale))) / scale + 0
+}
+
+/**
+ * Adds rounded amounts. Binary fractions leave a trace in every sum; it is removed here, so that a total
+ * is exactly the sum of what the lines show.
+ */
+export const sum = (amounts: number[], round: Round) => round(amounts.reduce((total, amount) => total + amount, 0))
+
+const toWhole: Record<Exclude<RoundOffMethod, 'none'>, Round> = { upward: Math.ceil, downward: Math.floor, round: Math.round }
+
+/** The bill total as it is asked for: shops without small coins round it to whole units of the currency. */
+export function roundOff(total: number, method: RoundOffMethod): number {
+  return method === 'none' ? total : Math.sign(total) * toWhole[method](Math.abs(total)) + 0
+}

@@ -1,0 +1,58 @@
+import { sum, type Round } from './rounding'
+
+export interface Tax {
+  name: string
+  percent: number
+}
+
+export interface TaxAmount extends Tax {
+  amount: number
+}
+
+export interface TaxedAmount {
+  taxable: number
+  taxes: TaxAmount[]
+  /** Exactly `taxable` and the taxes. */
+  total: number
+}
+
+/** A tax whose percent depends on the price of one unit. */
+export interface TaxSlab {
+  taxName: string
+  rates: { min: number; max: number; percent: number }[]
+}
+
+/** Central and state government share GST on a local sale; on an interstate sale it is one tax. */
+export function namedTaxes(taxes: Tax[], bLocalTax: boolean): Tax[] {
+  return taxes.flatMap(tax => (tax.name === 'GST' ? gstTaxes(tax.percent, bLocalTax) : [tax]))
+}
+
+function gstTaxes(percent: number, bLocalTax: boolean): Tax[] {
+  if (!bLocalTax) return [{ name: 'IGST', percent }]
+  return [{ name: 'CGST', percent: percent / 2 }, { name: 'SGST', percent: percent / 2 }]
+}
+
+/** The range that begins last before the price counts: between "to 1000" and "from 1001" lies no gap. */
+export function slabTax(slab: TaxSlab, unitPrice: number): Tax[] {
+  const reached = slab.rates.filter(rate => rate.min <= unitPrice).sort((a, b) => b.min - a.min)
+  return reached.length ? [{ name: slab.taxName, percent: reached[0].percent }] : []
+}
+
+export const totalPercent = (taxes: Tax[]) => taxes.reduce((total, tax) => total + tax.percent, 0)
+
+export const priceWithoutTax = (price: number, taxes: Tax[]) => price / (1 + totalPercent(taxes) / 100)
+
+export function addTaxes(taxable: number, taxes: Tax[], round: Round): TaxedAmount {
+  const amounts = taxAmounts(taxable, taxes, round)
+  return { taxable, taxes: amounts, total: sum([taxable, ...amounts.map(tax => tax.amount)], round) }
+}
+
+/** The customer pays `total` to the last coin; what rounding leaves over is in the taxable part. */
+export function takeTaxesOut(total: number, taxes: Tax[], round: Round): TaxedAmount {
+  const amounts = taxAmounts(priceWithoutTax(total, taxes), taxes, round)
+  return { taxable: sum([total, ...amounts.map(tax => -tax.amount)], round), taxes: amounts, total }
+}
+
+function taxAmounts(taxable: number, taxes: Tax[], round: Round): TaxAmount[] {
+  return taxes.map(tax => ({ ...tax, amount: round((taxable * tax.percent) / 100) }))
+}
