@@ -2,7 +2,7 @@
 import axios, { type AxiosInstance } from 'axios'
 import type { Services } from '../app/services'
 
-export type { AxiosError as HttpFailure, AxiosResponse as HttpReply, InternalAxiosRequestConfig as HttpRequest } from 'axios'
+export type { AxiosError as HttpFailure, AxiosInstance as HttpClient, AxiosResponse as HttpReply, InternalAxiosRequestConfig as HttpRequest } from 'axios'
 
 export function httpClient(services: Services): AxiosInstance {
   const client = axios.create({ withCredentials: true })

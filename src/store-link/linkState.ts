@@ -1,0 +1,77 @@
+/** The values and events that tell the rest of the client about the link to the store server. */
+import type { AppType, BuildConfig } from '../app/buildConfig'
+import type { ACCESS_TYPE, FoundServer, RememberedServer, ServerChoice, TendrikServerConfig, TendrikServerDetails } from './serverRecords'
+
+/** Modes of the customer and supplier forms. */
+export const STATE = { CREATE: 0, EDIT: 1, VIEW: 2 } as const
+
+/** Identifies a set of replicas. */
+export interface DatabaseSetName {
+  appName: string
+  serverSerilaNumber: string
+  serverIp: string
+}
+
+declare module '../app/appState' {
+  interface AppState {
+    ACCESS_TYPE?: typeof ACCESS_TYPE
+    STATE?: typeof STATE
+    /** The build record itself, for the About view. */
+    aboutMe?: BuildConfig
+
+    /** False after a call that got no answer, true after any that did. */
+    isTendrikServerAvailable?: boolean
+    /** While true, store-server calls show no loading overlay. */
+    disableRestApiLoading?: boolean
+    /** Unique id of this device; absent until the device has told it. */
+    mobileClientId?: string
+    /** Session id that the chosen server gave last. */
+    mappsessionid?: string
+
+    /** How far the newest link is; nothing before the first. "failed" until the next try. */
+    serverLinkStep?: 'connecting' | 'failed' | 'ready'
+    /** True in the view of a remembered server's replicas without any server. */
+    offsiteView?: boolean
+    /** True in the view that the cloud relay keeps current. */
+    cloudOnlineView?: boolean
+
+    /** Remembered servers by serial number. Their `connectionType` tells whether they answer now. */
+    recentlyConnectedServerInfos?: Record<string, RememberedServer>
+    /** Servers on the network that are not remembered, by server id. */
+    tendrikQuorvServers4MAPP?: Record<string, FoundServer>
+    /** What a terminal found on the network. */
+    tendrikServerList?: FoundServer[]
+  }
+}
+
+declare module '../app/appEvents' {
+  interface AppEvents {
+    /** The user's choice of a live server. */
+    onTendrikServerSelect: ServerChoice
+    /** App type picked on the app-type screen of demonstration builds. */
+    DemoLoginCntrlr_onAppSelect: AppType
+    /** Demonstration builds: the picked app's server is ready for the login. */
+    onAppSelectDone: undefined
+
+    /** A new link begins: everything of the earlier one is over. */
+    tendrikServerInitDone: TendrikServerDetails
+    /** Asks for the replicas of this server. The latest asked wins. */
+    initPouchSvc: TendrikServerConfig
+    /** The replicas asked for last are open, with their server behind them. */
+    pouchSvcInitDone: DatabaseSetName
+    /** The same for an off-site or online view. */
+    offSitePouchSvcInitDone: DatabaseSetName
+    /** Data services empty and refill their collections, in every build: these are other databases now. */
+    syncToNewPouchDB: TendrikServerDetails
+    /** The server has been out of reach for a minute. */
+    serverUnreachable: undefined
+
+    /** The remembered servers have been read: ask which of them answer. */
+    checkIfRecentlyConntdSrvrsAreLive: undefined
+    savedServerConnectionInfo: undefined
+
+    /** Comes at every connection, so install handlers only when `socketServer` is another than before. */
+    tendrikSocktServr_Connctd: undefined
+    terminalTendrikSocktServr_Connctd: undefined
+  }
+}
