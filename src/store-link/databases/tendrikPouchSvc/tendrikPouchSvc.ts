@@ -1,0 +1,61 @@
+/**
+ * Owns the databases on the device: the replicas of the chosen shop, opened on initPouchSvc,
+ * and the clients database, which outlives every shop.
+ */
+import type { Services } from '../../../app/services'
+import type { Database } from '../../../platform/localDatabases'
+import type { RememberedServer, TendrikServerConfig } from '../../serverRecords'
+import type { DatabaseName } from '../storedDocument'
+import type { TendrikPouch } from '../tendrikPouchSvcHelper'
+
+/** The address typed by hand last: "host:port" of the server and, where it has one of its own, of its CouchDB. */
+export interface CloudIp {
+  ip?: string
+  couchIp?: string
+}
+
+export interface IndianState {
+  state_name: string
+}
+
+declare module '../../../app/appEvents' {
+  interface AppEvents {
+    /** The shop's replicas are no longer there: what was read from them no longer holds. */
+    pouchSvcClosed: undefined
+  }
+}
+
+export interface TendrikPouchSvc {
+  /** Each of these gives nothing while no set is open and for a database that the shop lacks. */
+  getThisLocalPouchDB(name: DatabaseName): Database | undefined
+  getThisRemotePouchDB(name: DatabaseName): Database | undefined
+  /** The server's database on the server's own machine, the replica elsewhere. */
+  getThisDB(name: DatabaseName): Database | undefined
+  getThisLocalPouchDBContoller(name: DatabaseName): TendrikPouch | undefined
+  /** The replica, or the server's database where the replica may lack transactions of the report's time. */
+  getThisDBForReports(name: DatabaseName, parameters: { start_date: Date | string | number }): Promise<Database | undefined>
+
+  /** Clears the shop's replicas when they come from another database than the server's present one. */
+  compareLocalPouchWithCouchDB(local: Database): Promise<void>
+
+  /** Save a typed address before choosing its server: the replicas then copy from `couchIp`. */
+  saveCloudIp(ip: string, couchIp: string): Promise<void>
+  getCloudIp(): Promise<CloudIp>
+  deleteServerConnectionInfo(server: RememberedServer): Promise<void>
+  isThisTKServerInfoIsStored(server: { serverId?: string } | Pick<TendrikServerConfig, 'serverSerilaNumber'>): RememberedServer | undefined
+
+  /** Account for the demonstration builds' login, once the databases are open. */
+  getDemoLoginUserCreds(): Promise<{ userName: string; password: string }>
+  /** States for pickers. The same reactive list each time; it fills when the shop's data arrives. */
+  getStateList(): readonly IndianState[]
+  /** State code without leading zero → state. */
+  getStateListObj(): Readonly<Record<string, IndianState>>
+
+  /** Makes this terminal known in the settings under the name. */
+  registerTerminalAppName(name: string): Promise<void>
+  getTerminalName(): Promise<void>
+}
+
+export function tendrikPouchSvc(_services: Services): TendrikPouchSvc {
+  throw new Error('tendrikPouchSvc is being written')
+}
