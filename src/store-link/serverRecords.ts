@@ -17,11 +17,6 @@ export interface ServerChoice {
   port?: number | string
   serverId?: string
   connectionType?: AccessType
-  /**
-   * Base URL of this server's CouchDB, where the user typed one. It holds for this choice only:
-   * a choice without it reaches the database where the server says.
-   */
-  couchIpUrl?: string
 }
 
 /** The server of one link: payload of tendrikServerInitDone, a copy that later choices leave alone. */
@@ -32,8 +27,6 @@ export interface TendrikServerDetails {
   serverId?: string
   connectionType: AccessType
   tendrikServerUrl: string
-  /** As in the choice. */
-  couchIpUrl?: string
 }
 
 /** What a store server says of itself to anybody who asks. */
@@ -93,8 +86,6 @@ export interface TendrikServerConfig {
   tendrikServerUrl: string
   connectionType?: AccessType
   onlineCouch?: RelayParameters
-  /** Typed by hand, and remembered with its server; replicas then come from here. */
-  couchIpUrl?: string
 }
 
 /** Module → call → address. */
