@@ -9,6 +9,8 @@ export default defineConfig({
     projects: [
       {
         plugins: plugins(),
+        // The browser's package fails outside a page; these tests open databases in memory.
+        resolve: { alias: { 'pouchdb-browser': 'pouchdb-core' } },
         test: { name: 'unit', include: ['src/**/*.test.ts', 'store-server/**/*.test.ts', 'desktop/**/*.test.ts'], environment: 'node' }
       },
       {

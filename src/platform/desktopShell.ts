@@ -3,6 +3,7 @@
  * there is none: `isPresent` is false and the rest does nothing.
  */
 import type { Services } from '../app/services'
+import type { LogLevel } from '../common/logging/logLevels'
 
 export interface NetworkAddress {
   interfaceName: string
@@ -13,13 +14,24 @@ export interface NetworkAddress {
 }
 
 export interface RotatingLogger {
-  log(level: 'error' | 'warn' | 'info' | 'verbose' | 'debug' | 'silly', message: unknown): void
+  log(level: LogLevel, text: string): void
+}
+
+/** Files grow to 1 MB, then the older lines move into numbered ones, 25 at most. */
+export interface RotatingLogSettings {
+  /** Beside the running program. */
+  folder: string
+  infoFile: string
+  /** Errors only; the shell's own uncaught exceptions too, which must not end it. */
+  exceptionFile: string
+  /** Of the info file; 'error' when absent. */
+  infoLevel?: string
 }
 
 export interface DesktopShell {
   readonly isPresent: boolean
   networkAddresses(): NetworkAddress[]
-  createLogger(settings: { folder: string; infoLevel?: string }): RotatingLogger
+  createLogger(settings: RotatingLogSettings): RotatingLogger
   /** Writes a file in one piece, making its folder when missing. */
   writeFile(path: string, text: string): Promise<void>
   /** The window stays open on a close request until destroyWindow(). */

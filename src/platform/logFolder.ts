@@ -4,12 +4,12 @@ import type { Services } from '../app/services'
 
 export interface LogFile {
   name: string
-  size: number
   /** Epoch milliseconds of the last change. */
   changed: number
 }
 
 export interface LogFolder {
+  readonly name: string
   list(): Promise<LogFile[]>
   /** Makes the file when it is missing. */
   append(name: string, text: string): Promise<void>
@@ -20,9 +20,10 @@ const directory = Directory.External
 
 export function logFolder(_services: Services): LogFolder {
   return {
+    name: directory,
     async list() {
       const { files } = await Filesystem.readdir({ path: '', directory })
-      return files.filter(file => file.type === 'file').map(({ name, size, mtime }) => ({ name, size, changed: mtime }))
+      return files.filter(file => file.type === 'file').map(({ name, mtime }) => ({ name, changed: mtime }))
     },
     append: (path, data) => Filesystem.appendFile({ path, data, directory, encoding: Encoding.UTF8 }),
     remove: path => Filesystem.deleteFile({ path, directory })

@@ -1,7 +1,8 @@
 /** The client's services on a device of their own, for tests that need no page. */
 import { createServices, type Services } from '../../src/app/services'
 import { memoryDatabases } from './memoryDatabases'
+import { memoryLogFolder } from './memoryLogFolder'
 
 export function createTestServices(replaced: Partial<Services> = {}): Services {
-  return createServices({ localDatabases: memoryDatabases(), ...replaced })
+  return createServices({ localDatabases: memoryDatabases(), logFolder: memoryLogFolder(), ...replaced })
 }

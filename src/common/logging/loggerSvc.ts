@@ -1,23 +1,42 @@
 /** The one place where services and screens write what a developer may need to know later. */
 import type { Services } from '../../app/services'
+import { consoleLogger } from './consoleLogger'
+import { desktopLogger } from './desktopLogger'
+import type { Logger } from './logLevels'
 
-export const LOG_LEVELS = ['error', 'warn', 'info', 'verbose', 'debug', 'silly'] as const
-export type LogLevel = (typeof LOG_LEVELS)[number]
+export type LoggerSvc = Logger
 
-/** Takes any value, returns at once and never fails. */
-export type LoggerSvc = Record<LogLevel, (message: unknown) => void>
-
-/* eslint-disable no-console -- the console's own output */
-const consoleLogger: LoggerSvc = {
-  error: message => console.error(message),
-  warn: message => console.warn(message),
-  info: message => console.info(message),
-  verbose: message => console.debug(message),
-  debug: message => console.debug(message),
-  silly: message => console.debug(message)
+export function loggerSvc(services: Services): LoggerSvc {
+  const output = outputOf(services)
+  return {
+    ...output,
+    info: message => partsOf(message).forEach(output.info),
+    error(message) {
+      partsOf(message).forEach(output.error)
+      if (isDevelopment && output !== consoleLogger) consoleLogger.error(message)
+    }
+  }
 }
-/* eslint-enable no-console */
 
-export function loggerSvc(_services: Services): LoggerSvc {
-  return consoleLogger
+/** Programs that use the services without a page know no such mode. */
+const isDevelopment = import.meta.env?.MODE === 'development'
+
+function outputOf(services: Services): Logger {
+  switch (services.APPCONFIG.runEnvironment) {
+    case 'nodeWebKit':
+    case 'electron':
+      return desktopLogger(services)
+    case 'mobileDevice':
+      return services.mappLoggerSvc
+    default:
+      return consoleLogger
+  }
+}
+
+/** As JSON an error is "{}", or holds the request that failed, passwords included. */
+function partsOf(message: unknown): unknown[] {
+  if (message instanceof Error) return ['stack', message.stack, 'message', message.message]
+  if (typeof message !== 'object' || message === null || Object.keys(message).length > 0) return [message]
+  const hidden = Object.entries(Object.getOwnPropertyDescriptors(message))
+  return hidden.length > 0 ? hidden.flatMap(([name, { value }]) => [name, value as unknown]) : [message]
 }
