@@ -41,6 +41,8 @@ declare module '../app/appState' {
     tendrikQuorvServers4MAPP?: Record<string, FoundServer>
     /** What a terminal found on the network. */
     tendrikServerList?: FoundServer[]
+    /** True while the local network is searched for servers: "My Shops" says so. */
+    isSearchingServers?: boolean
   }
 }
 
