@@ -1,12 +1,17 @@
 /** The controllers of every screen, by the name that the table of screen states gives. */
 import { controllers as common } from '../common'
+import { controllers as crm } from '../crm'
+import { controllers as exchange } from '../exchange'
+import { controllers as items } from '../items'
+import { controllers as login } from '../login'
+import { controllers as sales } from '../sales'
 import { controllers as storeLink } from '../store-link'
 import type { Services } from './services'
 
 /** Fills the screen object of one visit. What it watches or starts ends with the visit (onScopeDispose). */
 export type Controller<Screen = never> = (screen: Screen, services: Services) => void
 
-const controllers: Record<string, Controller> = { ...common, ...storeLink }
+const controllers: Record<string, Controller> = { ...common, ...storeLink, ...login, ...crm, ...exchange, ...items, ...sales }
 
 export function hasController(name: string): boolean {
   return Object.hasOwn(controllers, name)

@@ -3,11 +3,17 @@
  * Tests replace one in a line: createServices({ phoneDevice: fakePhone }).
  */
 import { services as common } from '../common'
+import { services as crm } from '../crm'
+import { services as exchange } from '../exchange'
+import { services as items } from '../items'
+import { services as login } from '../login'
 import { services as platform } from '../platform'
+import { services as printing } from '../printing'
+import { services as sales } from '../sales'
 import { services as storeLink } from '../store-link'
 import { services as app } from '.'
 
-const factories = { ...app, ...platform, ...common, ...storeLink }
+const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...crm, ...printing, ...exchange, ...items, ...sales }
 
 type Factories = typeof factories
 export type Services = { readonly [Name in keyof Factories]: ReturnType<Factories[Name]> }

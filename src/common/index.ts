@@ -11,6 +11,18 @@ import { GOBACK } from './navigation/GOBACK'
 import { navHandler } from './navigation/navHandler'
 import { commonControllerValidationSvc } from './screenKit/commonControllerValidationSvc'
 
-export const services = { commonControllerValidationSvc, hotKeyCommonFunc, exceptionHandler, GOBACK, gstUtils, loadingOverlay, loggerSvc, mappLoggerSvc, modalViews, navHandler, popups }
+export const services = {
+  commonControllerValidationSvc,
+  exceptionHandler,
+  GOBACK,
+  gstUtils,
+  hotKeyCommonFunc,
+  loadingOverlay,
+  loggerSvc,
+  mappLoggerSvc,
+  modalViews,
+  navHandler,
+  popups
+}
 
 export const controllers: Record<string, Controller> = {}

@@ -7,7 +7,11 @@
  *     addPaymentApi: call<Payment, Sale>('POST', 'sales/add_paymentRestApi', { fails: named('addPaymentApi') })
  *   }
  *   export type SalesServerApis = RestClient<typeof calls>
- *   export const salesServerApis = (services: Services): SalesServerApis => restClient(services, calls)
+ *   export function salesServerApis(services: Services): SalesServerApis {
+ *     return restClient(services, calls)
+ *   }
+ *
+ * (A function, not a constant: the type of all services would depend on itself.)
  */
 import type { HttpFailure, HttpReply } from '../platform/httpClient'
 import type { Services } from '../app/services'

@@ -1,9 +1,11 @@
 import { desktopShell } from './desktopShell'
 import { deviceStorage } from './deviceStorage'
+import { fileSaver } from './fileSaver'
 import { httpClient } from './httpClient'
 import { localDatabases } from './localDatabases'
 import { logFolder } from './logFolder'
 import { phoneDevice } from './phoneDevice'
+import { secureStorage } from './secureStorage'
 import { socketClient } from './socketClient'
 
-export const services = { desktopShell, deviceStorage, httpClient, localDatabases, logFolder, phoneDevice, socketClient }
+export const services = { desktopShell, deviceStorage, fileSaver, httpClient, localDatabases, logFolder, phoneDevice, secureStorage, socketClient }

@@ -33,6 +33,8 @@ export interface SettingsDocument {
   numberFormat?: NumberFormat
   kotPrinter?: KotPrinterSettings
   ownersInfo?: { company?: string }
+  /** The marketplace outside the shop. */
+  customerApp?: { apiUrl3?: string; endPoints?: Record<string, string>; sseMaxCount?: number }
   /** Overrides by terminal name: whole sections. */
   terminals?: Record<string, Partial<SettingsDocument>>
 }

@@ -1,0 +1,17 @@
+/** What an import could not take, saved as files for whoever has to mend it. */
+import type { Services } from '../../app/services'
+
+export interface ImportReports {
+  downloadImportLogs(lines: string[]): void
+  downloadImportData(rows: object[]): void
+}
+
+export function installImportReports(screen: ImportReports, services: Services): void {
+  const members: ImportReports = {
+    downloadImportLogs: lines => services.exportImportDataSvc.saveLogs(lines, 'Import Error Logs'),
+    downloadImportData(rows) {
+      if (rows.length) services.exportImportDataSvc.JSONToCSVConvertor(rows, 'Import Failed Data', true)
+    }
+  }
+  Object.assign(screen, members)
+}

@@ -1,0 +1,25 @@
+import type { Services } from '../../app/services'
+
+export interface QuantityKit {
+  /** The quantity as the settings' number format shows it; tiny ones as "5.0e-5". */
+  showInExponential(quantity: unknown): number | string
+}
+
+/** More decimals than this no quantity is shown with, whatever the settings say. */
+const FINEST_DIGITS = 5
+
+export function installQuantityKit(screen: QuantityKit, services: Services): void {
+  screen.showInExponential = quantity => {
+    const number = typeof quantity === 'string' && quantity.trim() ? Number(quantity) : quantity
+    if (typeof number !== 'number' || Number.isNaN(number)) {
+      services.loggerSvc.error(`num is invalid for the item :${String(quantity)}`)
+      return 0
+    }
+    const { qtyDecimalDigits, showQuantityInExpont } = services.appState.mergedConfigurationsData?.numberFormat ?? {}
+    const digits = Number(qtyDecimalDigits ?? FINEST_DIGITS)
+    const isTiny = number !== 0 && Math.abs(number) < smallestShown(digits)
+    return isTiny && showQuantityInExpont ? number.toExponential(1) : Number(number.toFixed(digits))
+  }
+}
+
+const smallestShown = (digits: number) => (digits === 0 ? 0 : 10 ** -Math.min(digits, FINEST_DIGITS))
