@@ -27,6 +27,8 @@ export interface BuildConfig {
   transLimit: number
   cleanupCounterValue: number
   brand: string
+  /** Host of the maker's demonstration in the cloud, where a build has one. */
+  cloudDemoHost?: string
   /** Account of the demonstration builds' automatic login. */
   demoLogin?: { userName: string; password: string }
   /** Account for a database address typed by hand, where the server's own map names none. */

@@ -3,6 +3,5 @@ import { appLifetime } from './appLifetime'
 import { appState } from './appState'
 import { APPCONFIG } from './buildConfig'
 import { screenRouter } from './screenRouter'
-import { shell } from './shell'
 
-export const services = { APPCONFIG, appEvents, appLifetime, appState, screenRouter, shell }
+export const services = { APPCONFIG, appEvents, appLifetime, appState, screenRouter }

@@ -28,6 +28,8 @@ export interface StateChange {
 export interface ScreenRouter {
   readonly visit: ShallowRef<ScreenVisit | undefined>
   readonly vueRouter: Router
+  /** Whether this build has the screen. */
+  isBuilt(state: StateName): boolean
   go(state: StateName, parameters?: StateParams, direction?: Direction): void
   /** Called after the names of both screens are recorded and before the new one is set up. */
   onChange(listener: (change: StateChange) => void): void
@@ -59,8 +61,10 @@ export function screenRouter(services: Services): ScreenRouter {
 
   const fallback = (): StateName => (APPCONFIG.appRunLocation === 'cloud' ? 'app.login' : 'app.servers')
 
+  const isBuilt = (state: StateName) => hasController(screenStates[state].controller)
+
   function mayOpen(state: StateName): boolean {
-    if (!hasController(screenStates[state].controller)) return false
+    if (!isBuilt(state)) return false
     const isInside = appState.isLoggedIn || appState.offsiteView || appState.cloudOnlineView
     return Boolean(isInside) || OPEN_STATES.includes(state)
   }
@@ -85,6 +89,7 @@ export function screenRouter(services: Services): ScreenRouter {
   return {
     visit,
     vueRouter,
+    isBuilt,
     go(state, parameters = {}, direction = 'forward') {
       asked = { state, parameters }
       void vueRouter[direction === 'forward' ? 'push' : 'replace']({ name: state })

@@ -1,3 +1,4 @@
+import { startDevice } from '../login/startDevice'
 import type { Services } from './services'
 
 /**
@@ -8,5 +9,5 @@ const MADE_AT_START = ['configDataSvc', 'tendrikPouchSvc', 'tendrikSocktServr', 
 
 export function startServices(services: Services): void {
   for (const name of MADE_AT_START) void services[name]
-  void services.phoneDevice.whenReady().then(() => services.appEvents.emit('deviceready'))
+  if (services.configDataSvc.isAppRunOnMobileDevice()) void startDevice(services)
 }

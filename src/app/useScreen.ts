@@ -3,9 +3,9 @@
  * frame around it, and, for pieces that draw themselves (popups, menus), the services.
  */
 import { inject, provide, type InjectionKey } from 'vue'
+import type { Shell } from '../login/shell'
 import type { AppState } from './appState'
 import type { Services } from './services'
-import type { Shell } from './shell'
 
 const SERVICES: InjectionKey<Services> = Symbol('services')
 const SCREEN: InjectionKey<object> = Symbol('screen')

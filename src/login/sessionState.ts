@@ -1,42 +1,55 @@
 /** Who is signed in, and what the session may do. Set by login, restored by off-site views. */
-import type { AppType } from '../app/buildConfig'
+import type { AppName, AppType } from '../app/buildConfig'
+import type { StateName } from '../app/screenStates'
+import type { UserEntitlements } from './rights'
 
-export interface Right {
-  allowed: boolean
-  desc?: string
+export interface Account {
+  userName: string
+  password: string
 }
-
-/** The rights of one module: viewOnMenu, allowAll, allowNone, desc and named rights. */
-export type ModuleRights = Record<string, Right | boolean | string | undefined>
-
-/** Module → rights. */
-export type UserEntitlements = Record<string, ModuleRights | undefined>
 
 declare module '../app/appState' {
   interface AppState {
     isLoggedIn?: boolean
+    /** Login name: the employee of everything that this session books. */
     loggedInEmployeeId?: string
+    /** Rights of the last login. They outlive the logout: read them through rights.ts. */
     userEntitlements?: UserEntitlements
+    /** Profile of the user, for example "adminProfile". */
     userRole?: string
     /** Opaque; the terminal's update check sends it back. */
     couchAuth?: unknown
+    /** User name as typed at the login. */
+    sessionUser?: string
     /** App type of the session. `setType` is the one chosen before login. */
-    appType?: AppType
-    setType?: AppType
+    appType?: AppName
+    setType?: AppName
+    appName?: AppType
+    /** True for the app types that serve tables or rooms. */
     restaurant?: boolean
     hideMenuAfterLout?: boolean
     RunLocation?: string
+    /** Screen that a picked customer, item or supplier is brought back to. */
+    callBackState?: StateName | ''
+    /** Set by the demonstration login, which fills the form from `demoUser`. */
     isDemoApp?: boolean
-    demoUser?: { userName: string; password: string }
+    demoUser?: Account
     /** Location name of the chosen shop: the key of its remembered login. */
     serverLocation?: string
+    clientType?: ClientType
+    /** Reorder list, filled by the purchasing screens; coming home empties it. */
+    OrderItems?: unknown[]
   }
 }
 
+export type ClientType = 'MobileApp' | 'DeskTopApp' | 'Cloud'
+
 declare module '../app/appEvents' {
   interface AppEvents {
+    /** All values of the session are set. */
     employeeLogginSuccess: undefined
     appLogOut: undefined
     deviceready: undefined
+    reconnectTendrikServer: undefined
   }
 }

@@ -2,6 +2,7 @@
  * How the user got to the screen on show: a stack of screen names. The bottom one is the
  * home page, beyond which back does not go. The stack changes at once; the screen follows.
  */
+import { shallowRef } from 'vue'
 import type { Direction, StateParams } from '../../app/screenRouter'
 import { isStateName, type StateName } from '../../app/screenStates'
 import type { Services } from '../../app/services'
@@ -15,17 +16,19 @@ export interface NavHandler {
   goToRoot(): void
   goBackTo(state: StateName): void
   getCurrentState(): StateName | undefined
+  /** Whether there is a screen to go back to. */
+  hasPrevious(): boolean
   /** Kept for callers; nothing sets a checkpoint. */
   getCheckPoint(): undefined
 }
 
 export function navHandler(services: Services): NavHandler {
   const { loggerSvc, screenRouter } = services
-  let stack: StateName[] = []
+  const stack = shallowRef<readonly StateName[]>([])
 
   screenRouter.onChange(({ to, isAsked }) => {
-    const isBrowsersBack = !isAsked && stack.at(-2) === to
-    if (isBrowsersBack) stack.pop()
+    const isBrowsersBack = !isAsked && stack.value.at(-2) === to
+    if (isBrowsersBack) dropTop()
   })
 
   function isKnown(state: string): boolean {
@@ -35,21 +38,22 @@ export function navHandler(services: Services): NavHandler {
   }
 
   function show(direction: Direction, parameters?: StateParams): void {
-    const top = stack.at(-1)
+    const top = stack.value.at(-1)
     if (top) screenRouter.go(top, parameters, direction)
   }
 
-  const clearToRoot = () => void (stack = stack.slice(0, 1))
+  const dropTop = () => void (stack.value = stack.value.slice(0, -1))
+  const clearToRoot = () => void (stack.value = stack.value.slice(0, 1))
 
   const handler: NavHandler = {
     push(state, parameters) {
       if (!isKnown(state)) return
-      stack.push(state)
+      stack.value = [...stack.value, state]
       if (parameters?.changeState !== false) show('forward', parameters)
     },
     pop() {
-      if (stack.length <= 1) return
-      stack.pop()
+      if (!handler.hasPrevious()) return
+      dropTop()
       show('back')
     },
     popAllAndPush(state, parameters) {
@@ -59,7 +63,7 @@ export function navHandler(services: Services): NavHandler {
     },
     setRootAndGo(state) {
       if (!isKnown(state)) return
-      stack = [state]
+      stack.value = [state]
       show('root')
     },
     goToRoot() {
@@ -67,11 +71,12 @@ export function navHandler(services: Services): NavHandler {
       show('back')
     },
     goBackTo(state) {
-      const position = stack.indexOf(state)
-      if (position >= 0) stack = stack.slice(0, position + 1)
+      const position = stack.value.indexOf(state)
+      if (position >= 0) stack.value = stack.value.slice(0, position + 1)
       show('back')
     },
-    getCurrentState: () => stack.at(-1),
+    getCurrentState: () => stack.value.at(-1),
+    hasPrevious: () => stack.value.length > 1,
     getCheckPoint: () => undefined
   }
   return handler

@@ -1,0 +1,87 @@
+/** The login form, as a screen and over another screen. */
+import type { Services } from '../app/services'
+import type { CommonValidationKit } from '../common/screenKit'
+import type { LoginData } from './loginServerApis'
+import type { RememberedLogin } from './rememberedLogins'
+import type { ClientType } from './sessionState'
+import { startDataServices } from './startAfterLogin'
+
+export interface LoginScreen extends CommonValidationKit {
+  loginData: { name: string; password: string }
+  /** User name of the demonstration account, shown under the form of demonstration builds. */
+  demoUserName?: string
+  doLogin(): Promise<void>
+  goToShops(): void
+}
+
+export function LoginCntrlr(screen: LoginScreen, services: Services): void {
+  const { appState, commonControllerValidationSvc, loadingOverlay, loginServerApis, navHandler, rememberedLogins } = services
+  commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
+  let remembered: RememberedLogin | undefined
+
+  screen.loginData = { name: '', password: '' }
+  fillDemoAccount(screen, services)
+  void rememberedLogins.recall().then(login => {
+    remembered = login
+    if (login) screen.loginData = { name: login.name, password: login.pwd }
+  })
+
+  function offerToRemember(): void {
+    const { name, password } = screen.loginData
+    if (!rememberedLogins.isAvailable || remembered?.pwd === password) return
+    screen.showPopUpMsg('Remember password ?', '', () => rememberedLogins.remember({ name, pwd: password }))
+  }
+
+  screen.doLogin = async () => {
+    const request = loginRequest(screen, services)
+    if (request.clientType === 'MobileApp') offerToRemember()
+    loadingOverlay.show('Logging in...')
+    try {
+      if (await loginServerApis.loginApi(request)) enterShop(services)
+    } catch (error) {
+      screen.handleError(error)
+    } finally {
+      loadingOverlay.hide()
+    }
+  }
+
+  screen.goToShops = () => navHandler.setRootAndGo('app.servers')
+  appState.OrderItems = []
+}
+
+function fillDemoAccount(screen: LoginScreen, { APPCONFIG, appState, configDataSvc, tendrikPouchSvc }: Services): void {
+  function fill({ userName, password }: { userName: string; password: string }): void {
+    screen.loginData = { name: userName, password }
+    screen.demoUserName = userName
+  }
+  if (configDataSvc.isDemoApp() && appState.demoUser) fill(appState.demoUser)
+  if (!APPCONFIG.cloudDemoHost || APPCONFIG.server !== APPCONFIG.cloudDemoHost) return
+  tendrikPouchSvc.getDemoLoginUserCreds(account => {
+    appState.demoUser = account
+    fill(account)
+  })
+}
+
+function loginRequest(screen: LoginScreen, services: Services): LoginData {
+  const { name, password } = screen.loginData
+  const clientType = clientTypeOf(services)
+  const { mobileClientId } = services.appState
+  return { name, username: name.toLowerCase(), password, clientType, ...(clientType === 'MobileApp' && { clientId: mobileClientId }) }
+}
+
+/** A device that never reported ready is a desktop. */
+function clientTypeOf({ APPCONFIG, appState }: Services): ClientType {
+  const { clientType = 'DeskTopApp' } = appState
+  return clientType === 'Cloud' && APPCONFIG.appRunLocation !== 'cloud' ? 'MobileApp' : clientType
+}
+
+/** The home screen opens at once; the lists fill behind it. */
+function enterShop(services: Services): void {
+  const { APPCONFIG, appState, loginServerApis, navHandler, shell } = services
+  shell.closeLogin()
+  if (appState.appType === 'connect') APPCONFIG.appName = appState.appName = appState.appType = 'crm'
+  loginServerApis.go2HomeScreen()
+  appState.callBackState = ''
+  if (APPCONFIG.appName === 'crm') navHandler.setRootAndGo('app.promo')
+  setTimeout(() => startDataServices(services), 1)
+}

@@ -1,0 +1,102 @@
+/** Login and logout: the calls, the values of the session, and the screen that follows. */
+import { APP_TYPES, type AppType } from '../app/buildConfig'
+import type { Services } from '../app/services'
+import { call, restClient } from '../common/restClient'
+import type { UserEntitlements } from './rights'
+import type { ClientType } from './sessionState'
+
+export interface LoginData {
+  name: string
+  /** `name` in lower case: what the server looks for. */
+  username: string
+  password: string
+  clientType?: ClientType
+  clientId?: string
+}
+
+interface LoginReply {
+  couchAuth?: unknown
+  user?: { name: string; profile: string; roles: string[] }
+}
+
+export interface LoginServerApis {
+  /** Resolves once the whole session is set. */
+  loginApi(loginData: LoginData): Promise<boolean>
+  /** Only the call: doLogOut() clears the session when the server has agreed. */
+  logOutApi(): Promise<unknown>
+  doLogOut(): void
+  go2HomeScreen(): void
+  demoLogin(appType?: string): void
+  changeAdminPassword(record: object): Promise<true>
+  resetPassword(record: object): Promise<true>
+}
+
+const calls = {
+  login: call<LoginData, LoginReply>('POST', 'login/loginRestApi'),
+  logOut: call<void, unknown>('POST', 'login/logOutRestApi'),
+  changeAdminPassword: call<object, unknown>('POST', 'login/changeAdminPassword'),
+  resetPassword: call<object, unknown>('POST', 'login/resetPassword')
+}
+
+export function loginServerApis(services: Services): LoginServerApis {
+  const { APPCONFIG, appEvents, appState, configDataSvc, loggerSvc, navHandler } = services
+  const server = restClient(services, calls)
+
+  /** In one step, so that nobody sees half a session. */
+  function startSession({ couchAuth, user }: LoginReply): void {
+    if (!user) throw new Error('The server did not say who logged in')
+    const userEntitlements = parsedRights(user.roles[0])
+    const appType = configDataSvc.isDemoApp() ? configDataSvc.getAppName() : APPCONFIG.appName
+    Object.assign(appState, {
+      couchAuth,
+      appType,
+      restaurant: appType === 'restaurant' || appType === 'lodging',
+      hideMenuAfterLout: true,
+      RunLocation: APPCONFIG.appRunLocation,
+      isLoggedIn: true,
+      loggedInEmployeeId: user.name,
+      userEntitlements,
+      userRole: user.profile,
+      callBackState: appState.currentState
+    })
+  }
+
+  const service: LoginServerApis = {
+    async loginApi(loginData) {
+      appState.sessionUser = loginData.name
+      startSession(await server.login(loginData))
+      appEvents.emit('employeeLogginSuccess')
+      return appState.isLoggedIn === true
+    },
+    logOutApi: () => server.logOut(),
+    doLogOut() {
+      Object.assign(appState, { hideMenuAfterLout: false, isLoggedIn: false })
+      delete appState.couchAuth
+      appEvents.emit('appLogOut')
+      const isServersOwnOrPhone = configDataSvc.isOnHostTendrikClient() || configDataSvc.isAppRunOnMobileDevice()
+      navHandler.setRootAndGo(isServersOwnOrPhone ? 'app.login' : 'app.servers')
+    },
+    go2HomeScreen() {
+      if (APP_TYPES.includes(appState.appType as AppType)) navHandler.setRootAndGo('app.permitted_modules')
+      else loggerSvc.debug(`Warning: Not a supported AppName: ${appState.appType}`)
+    },
+    demoLogin() {
+      appState.demoUser = APPCONFIG.demoLogin
+      appState.isDemoApp = true
+      navHandler.setRootAndGo('app.login')
+    },
+    changeAdminPassword: record => server.changeAdminPassword(record).then(() => true as const),
+    resetPassword: record => server.resetPassword(record).then(() => true as const)
+  }
+
+  appEvents.on('reconnectTendrikServer', () =>
+    configDataSvc.isDemoApp() ? service.demoLogin() : navHandler.setRootAndGo('app.login')
+  )
+  return service
+}
+
+function parsedRights(text: string | undefined): UserEntitlements {
+  const rights: unknown = JSON.parse(text ?? 'null')
+  if (typeof rights !== 'object' || rights === null) throw new Error('The server did not say what this user may do')
+  return rights as UserEntitlements
+}

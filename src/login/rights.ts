@@ -1,0 +1,39 @@
+/**
+ * The permission map of a user: module → flags and named rights. Which modules and rights
+ * there are is the store server's decision, so a missing one simply isn't granted.
+ */
+import type { AppState } from '../app/appState'
+
+export interface Right {
+  allowed: boolean
+}
+
+export interface ModuleFlags {
+  /** The module stands in the menu and on the dashboard. */
+  viewOnMenu: boolean
+  /** Shortcuts of the editor. Readers look at each right's own `allowed`. */
+  allowAll: boolean
+  allowNone: boolean
+  desc: string
+}
+
+export type ModuleRights = Partial<ModuleFlags> & { [right: string]: Right | boolean | string | undefined }
+export type UserEntitlements = Record<string, ModuleRights | undefined>
+
+/** The map outlives the logout, so only a logged-in session has rights. */
+function rightsOf(app: AppState, module: string): ModuleRights {
+  return (app.isLoggedIn && app.userEntitlements?.[module]) || {}
+}
+
+export function isOnMenu(app: AppState, module: string): boolean {
+  return rightsOf(app, module).viewOnMenu === true
+}
+
+export function isAllowed(app: AppState, module: string, right: string): boolean {
+  const entry = rightsOf(app, module)[right]
+  return typeof entry === 'object' && entry.allowed === true
+}
+
+export function isAdministrator(app: AppState): boolean {
+  return app.isLoggedIn === true && app.userRole === 'adminProfile'
+}

@@ -1,0 +1,12 @@
+/**
+ * The lists that screens work with: each data service registers the documents it keeps,
+ * then the feeds bring them. The order is that of the first read: categories before items.
+ */
+import type { Services } from '../app/services'
+
+const DATA_SERVICES = ['AppSettingDataSvc', 'settingsDataSvc', 'employeeDataSvc'] as const
+
+export function startDataServices(services: Services): void {
+  for (const name of DATA_SERVICES) void services[name]
+  services.pouchPreChangesHelper.loadData()
+}
