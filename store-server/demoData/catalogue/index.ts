@@ -1,0 +1,8 @@
+import { freshFood } from './freshFood'
+import { homeAndCare } from './homeAndCare'
+import { packagedFood } from './packagedFood'
+import { staples } from './staples'
+
+export type { Category, Row, Shelf, Special } from './shelf'
+
+export const catalogue = [...freshFood, ...staples, ...packagedFood, ...homeAndCare]

@@ -1,0 +1,104 @@
+import { beforeAll, describe, expect, it } from 'vitest'
+import { DEFAULT_PRICE_PROFILE_ID, NOS_UNIT_ID } from '../baseIds'
+import type { CustomerDocument, DocumentsByDatabase, InventoryDocument, ItemDocument, StoredDocument, UnitsInfo } from '../documents'
+import { demoDocuments, generate } from '.'
+import { ean13 } from './numbers'
+
+const NOW = new Date(2025, 5, 17, 11, 30).getTime()
+
+class Shop {
+  readonly all = new Map<string, StoredDocument>()
+  readonly repeatedIds: string[] = []
+
+  add({ maindb = [], _users = [] }: DocumentsByDatabase): void {
+    for (const document of [...maindb, ..._users]) {
+      if (this.all.has(document._id)) this.repeatedIds.push(document._id)
+      this.all.set(document._id, document)
+    }
+  }
+
+  list<Doc extends StoredDocument>(type: string): Doc[] {
+    return [...this.all.values()].filter(({ _id }) => _id.startsWith(`${type}_`)) as Doc[]
+  }
+
+  missing(type: string, ids: (number | string | undefined)[]): string[] {
+    return ids.map(id => `${type}_${id}`).filter(id => !this.all.has(id))
+  }
+}
+
+function repeated(values: string[]): string[] {
+  const seen = new Set<string>()
+  return values.filter(value => seen.has(value) || !seen.add(value))
+}
+
+const sum = (numbers: number[]) => Number(numbers.reduce((total, number) => total + number, 0).toFixed(6))
+
+describe.each([
+  ['the demonstration shop', {}],
+  ['the demonstration shop with generated documents', { items: 1500, customers: 2500, suppliers: 30, employees: 10 }]
+])('%s', (_name, amounts) => {
+  const shop = new Shop()
+  let items: ItemDocument[]
+
+  beforeAll(() => {
+    shop.add(demoDocuments({ now: NOW }))
+    for (const batch of generate(amounts, { now: NOW })) shop.add(batch)
+    items = shop.list('item')
+  })
+
+  it('gives every document an id of its own, <type>_<number> but for employees', () => {
+    expect(shop.repeatedIds).toEqual([])
+    expect([...shop.all.keys()].filter(id => !/^([a-zA-Z]+_\d+|org\.couchdb\.user:[a-z\d]+)$/.test(id))).toEqual([])
+  })
+
+  it('has the unit and the price profile that clients look for by name', () => {
+    expect(shop.all.get(`unit_${NOS_UNIT_ID}`)).toMatchObject({ id: NOS_UNIT_ID, name: 'Nos' })
+    expect(shop.all.get(`pProfile_${DEFAULT_PRICE_PROFILE_ID}`)).toMatchObject({ id: DEFAULT_PRICE_PROFILE_ID, name: 'Default Profile' })
+  })
+
+  it('has every document that an item refers to', () => {
+    const missingOfUnits = (units: UnitsInfo) => [
+      ...shop.missing('unit', [...Object.keys(units), ...Object.values(units).map(({ refUnitId }) => refUnitId)]),
+      ...Object.values(units).flatMap(({ pProfilesData }) => [
+        ...shop.missing('pProfile', Object.keys(pProfilesData)),
+        ...shop.missing('discount', Object.values(pProfilesData).flatMap(({ discountId }) => discountId || []))
+      ])
+    ]
+    const missing = items.flatMap(({ info, batches }) => [
+      ...shop.missing('category', [info.categoryId]),
+      ...shop.missing('subCategory', info.subCategories.map(({ id }) => id)),
+      ...shop.missing('tax', [...info.salesTaxes, ...info.purchaseTaxes]),
+      ...shop.missing('slab', [info.salesSlab, info.purchaseSlab].filter(Boolean)),
+      ...shop.missing('supplier', [info.supplier_id]),
+      ...shop.missing('variant', info.attributes),
+      ...[info.unitsInfo, ...Object.values(batches).map(batch => batch.unitsInfo)].flatMap(missingOfUnits),
+      ...[info.baseUnitId, info.defaultSellingUnitId, info.defaultPurchaseUnitId].filter(id => !info.unitsInfo[id])
+    ])
+    expect(missing).toEqual([])
+  })
+
+  it('counts the same stock in an inventory, its batches, its movements and its serial units', () => {
+    const wrong = items.filter(({ item_id, batches }) => {
+      const inventory = shop.all.get(`inventory_${item_id}`) as InventoryDocument | undefined
+      if (!inventory || Object.keys(batches).join() !== Object.keys(inventory.stock).join()) return true
+      const stock = Object.values(inventory.stock)
+      return sum(stock.map(({ quantity }) => quantity)) !== inventory.quantity
+        || sum(Object.values(inventory.transactions).map(({ trans_inventory }) => trans_inventory)) !== inventory.quantity
+        || stock.some(({ quantity, uniqueDetails }) => uniqueDetails && Object.keys(uniqueDetails).length !== quantity)
+    })
+    expect(wrong).toEqual([])
+    expect(shop.list('inventory')).toHaveLength(items.length)
+  })
+
+  it('repeats no barcode, item code, item name, serial number or phone number', () => {
+    const barcodes = items.flatMap(({ info, batches }) => [info.item_number, ...Object.values(batches).flatMap(({ barcode }) => barcode || [])])
+    const units = shop.list<InventoryDocument>('inventory')
+      .flatMap(({ stock }) => Object.values(stock).flatMap(({ uniqueDetails }) => Object.values(uniqueDetails ?? {})))
+    expect(barcodes.filter(code => ean13(code.slice(0, 12)) !== code)).toEqual([])
+    expect(repeated(barcodes)).toEqual([])
+    expect(repeated(items.map(({ info }) => info.uniqueItemCode))).toEqual([])
+    expect(repeated(items.map(({ info }) => info.name))).toEqual([])
+    expect(repeated(units.flatMap(({ info }) => [info.serialnumber, ...info.imeiNumbers].filter(Boolean)))).toEqual([])
+    expect(repeated(shop.list<CustomerDocument>('customer').map(({ phone_number }) => phone_number))).toEqual([])
+  })
+})

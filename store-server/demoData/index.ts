@@ -1,0 +1,2 @@
+export { demoDocuments } from './demoDocuments'
+export { generate, type Amounts } from './generate'
