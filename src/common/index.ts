@@ -3,26 +3,36 @@ import { hotKeyCommonFunc } from './focus/hotKeyCommonFunc'
 import { exceptionHandler } from './logging/exceptionHandler'
 import { loggerSvc } from './logging/loggerSvc'
 import { mappLoggerSvc } from './logging/mappLoggerSvc'
-import { gstUtils } from './gstUtils'
+import { GOBACK } from './navigation/GOBACK'
+import { navHandler } from './navigation/navHandler'
+import { displayFilters } from './numbers/displayFilters'
 import { loadingOverlay } from './overlays/loadingOverlay'
 import { modalViews } from './overlays/modalViews'
 import { popups } from './overlays/popups'
-import { GOBACK } from './navigation/GOBACK'
-import { navHandler } from './navigation/navHandler'
 import { commonControllerValidationSvc } from './screenKit/commonControllerValidationSvc'
+import { commonServerApis } from './commonServerApis'
+import { dataUtilsSvc } from './dataUtilsSvc'
+import { gstUtils } from './gstUtils'
+import { helperSvc } from './helperSvc'
+import { utilsSvc } from './utilsSvc'
 
 export const services = {
   commonControllerValidationSvc,
+  commonServerApis,
+  dataUtilsSvc,
+  displayFilters,
   exceptionHandler,
   GOBACK,
   gstUtils,
+  helperSvc,
   hotKeyCommonFunc,
   loadingOverlay,
   loggerSvc,
   mappLoggerSvc,
   modalViews,
   navHandler,
-  popups
+  popups,
+  utilsSvc
 }
 
 export const controllers: Record<string, Controller> = {}

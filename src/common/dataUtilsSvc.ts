@@ -1,0 +1,15 @@
+import type { Services } from '../app/services'
+import { partsOfDocumentId } from './documentId'
+
+export interface DataUtilsSvc {
+  /** The type word before the first "_", else the whole id. */
+  getDocType(docId: string): string
+  isDesignDoc(docId: string): boolean
+}
+
+export function dataUtilsSvc(_services: Services): DataUtilsSvc {
+  return {
+    getDocType: docId => partsOfDocumentId(docId).type ?? docId,
+    isDesignDoc: docId => docId.startsWith('_')
+  }
+}

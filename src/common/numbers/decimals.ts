@@ -1,0 +1,14 @@
+/** More decimals than any shop counts in; a mistyped setting must not break every screen. */
+const MOST_DECIMALS = 10
+
+/** A count of decimals from the settings, which keep what somebody typed: a number or a text. */
+export function decimalCount(digits: number | string | undefined): number {
+  const count = Math.trunc(Number(digits)) || 0
+  return Math.min(Math.max(count, 0), MOST_DECIMALS)
+}
+
+/** The number with exactly that many decimals; what rounds to zero has no minus sign. */
+export function withDecimals(value: number, digits: number | string | undefined): string {
+  const text = value.toFixed(decimalCount(digits))
+  return Number(text) === 0 ? text.replace('-', '') : text
+}

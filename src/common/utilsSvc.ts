@@ -1,0 +1,49 @@
+/** Small decisions that every feature makes the same way: money, rounding, ids, lists. */
+import type { Services } from '../app/services'
+import { partsOfDocumentId } from './documentId'
+import { currencyText } from './numbers/money'
+import { roundOff } from './numbers/roundOff'
+
+export interface UtilsSvc {
+  /** "Rs 1,234.50". A text counts up to its first character that is no part of a number. */
+  to_currency(value: number | string): string
+  to_currency2(value: number): string
+  /** Methods: "upward", "downward", "round"; any other keeps the shop's decimals. */
+  numberRoundOffFormat(value: number | string | undefined, roundOffMethod?: string): number
+  getConfigType(docId: string): string
+  getId(docId: string): string | 0
+  /** A copy through JSON: what that can't hold (functions, dates) is lost. */
+  clone<Value>(value: Value): Value
+  convertObjectToArray<Value>(map: Record<string, Value>): Value[]
+  /** Removes the first such element. */
+  pop1<Element>(list: Element[], element: Element): void
+  /** Adds the element unless the list has it. */
+  push1<Element>(list: Element[], element: Element): void
+  showLoading(): void
+  hideLoading(): void
+}
+
+export function utilsSvc({ appState, loadingOverlay }: Services): UtilsSvc {
+  const toCurrency = (value: number | string) => currencyText(value, appState.mergedConfigurationsData)
+  return {
+    to_currency: toCurrency,
+    to_currency2: toCurrency,
+    numberRoundOffFormat(value, roundOffMethod) {
+      const number = Number.parseFloat(String(value).replaceAll(',', ''))
+      return roundOff(number, roundOffMethod, appState.mergedConfigurationsData?.numberFormat?.decimalDigits)
+    },
+    getConfigType: docId => partsOfDocumentId(docId).type ?? '',
+    getId: docId => partsOfDocumentId(docId).key ?? 0,
+    clone: value => (typeof value === 'object' ? (JSON.parse(JSON.stringify(value)) as typeof value) : value),
+    convertObjectToArray: map => Object.values(map),
+    pop1(list, element) {
+      const position = list.indexOf(element)
+      if (position >= 0) list.splice(position, 1)
+    },
+    push1(list, element) {
+      if (!list.includes(element)) list.push(element)
+    },
+    showLoading: () => loadingOverlay.show(),
+    hideLoading: () => loadingOverlay.hide()
+  }
+}
