@@ -2,11 +2,22 @@ import type { Controller } from '../app/controllers'
 import { configDataSvc } from './configDataSvc/configDataSvc'
 import { services as databases } from './databases'
 import { pingServersHelperSvc } from './pingServersHelperSvc'
+import { ServerSelectCntrlr } from './screens/ServerSelectCntrlr'
+import { serverScreenSvc } from './screens/serverScreenSvc'
 import { tendrikServerSvc } from './tendrikServerSvc/tendrikServerSvc'
 import { tendrikSocktServr } from './tendrikSocktServr/tendrikSocktServr'
 import { timestampMarker } from './timestampMarker/timestampMarker'
 import { tendrikUpdateSvc } from './updates/tendrikUpdateSvc'
 
-export const services = { ...databases, configDataSvc, pingServersHelperSvc, tendrikServerSvc, tendrikSocktServr, tendrikUpdateSvc, timestampMarker }
+export const services = {
+  ...databases,
+  configDataSvc,
+  pingServersHelperSvc,
+  serverScreenSvc,
+  tendrikServerSvc,
+  tendrikSocktServr,
+  tendrikUpdateSvc,
+  timestampMarker
+}
 
-export const controllers: Record<string, Controller> = {}
+export const controllers: Record<string, Controller> = { ServerSelectCntrlr }

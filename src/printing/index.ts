@@ -1,0 +1,3 @@
+import { printHelperSvc } from './printHelperSvc'
+
+export const services = { printHelperSvc }

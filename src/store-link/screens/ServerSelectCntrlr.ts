@@ -1,0 +1,60 @@
+/** "My Shops": the user picks the shop that the client is to work with. */
+import { onScopeDispose } from 'vue'
+import type { Services } from '../../app/services'
+import type { Popover } from '../../common/overlays/modalViews'
+import { NO_ANSWER } from '../../common/restClient'
+import { locationOf } from './chosenServer'
+import { serverOfPage } from './servedPage'
+import { tendrikServersCommonFunctions, type ServerScreenKit } from './tendrikServersCommonFunctions'
+
+export interface ServerSelectScreen extends ServerScreenKit {
+  popover: Popover
+  isAppDevRun: boolean
+  isAppRunOnCloud: boolean
+  /** For the developers' button: to the login of the server that the build names. */
+  connect2LocalHost(): void
+  showManualIPEnter(): Promise<void>
+  closeManualIPEnter(): void
+}
+
+export function ServerSelectCntrlr(screen: ServerSelectScreen, services: Services): void {
+  const { APPCONFIG, appEvents, appState, configDataSvc, modalViews, screenRouter } = services
+  tendrikServersCommonFunctions(screen, services)
+  screen.isAppDevRun = configDataSvc.isAppDevRun()
+  screen.isAppRunOnCloud = configDataSvc.isAppRunOnCloud()
+  screen.popover = modalViews.createPopover('tendrikServer/LoginSetting', screen)
+
+  screen.selectThisTendrikServer = server => {
+    const { appType } = appState
+    Object.assign(appState, { offsiteView: false, cloudOnlineView: false, serverLocation: locationOf(server), setType: appType })
+    if (server.connectionType !== undefined) configDataSvc.setConnectionType(server.connectionType)
+    appEvents.emit('onTendrikServerSelect', { ...server, appName: appType })
+  }
+
+  screen.connect2LocalHost = () => {
+    if (APPCONFIG.appName === 'combo') return screenRouter.go('app.chooseapptype')
+    appState.setType = appState.appType = APPCONFIG.appName
+    screenRouter.go('app.login')
+  }
+
+  screen.showManualIPEnter = async () => {
+    await screen.prepareManualIpInput()
+    await screen.createInputIpModalInstance()
+  }
+  screen.closeManualIPEnter = () => screen.modalManualIP?.hide()
+
+  const tellOffline = () => screen.showErrorPopUp(NO_ANSWER)
+  appEvents.on('serverUnreachable', tellOffline)
+  onScopeDispose(() => appEvents.off('serverUnreachable', tellOffline))
+
+  enter(screen, services)
+}
+
+function enter(screen: ServerSelectScreen, { APPCONFIG, appEvents, appState, configDataSvc }: Services): void {
+  appState.appType = APPCONFIG.appName
+  if (APPCONFIG.isTerminalApp && !appState.tendrikServerList?.length) screen.showAlertPopup('', 'no Terminal Server to select')
+  if (!configDataSvc.amIHostedMAPP() || configDataSvc.getTendrikServerIp()) return
+  const server = serverOfPage(location.href)
+  appState.setType = appState.appType = server.appName
+  appEvents.emit('onTendrikServerSelect', server)
+}

@@ -1,0 +1,35 @@
+import { describe, expect, it } from 'vitest'
+import { serverOfPage } from './servedPage'
+import { typedAddress } from './typedAddress'
+
+describe('a typed address', () => {
+  it.each([
+    ['192.168.1.20:3000', { host: '192.168.1.20', port: '3000' }],
+    [' 10.0.0.7:3001 ', { host: '10.0.0.7', port: '3001' }],
+    ['shop.example.com:13000', { host: 'shop.example.com', port: '13000' }],
+    ['', undefined],
+    ['10.0.0.7', undefined],
+    ['10.0.0.7:', undefined],
+    [':3000', undefined],
+    ['10.0.0.7:3000:3001', undefined],
+    ['http://10.0.0.7:3000', undefined],
+    ['10.0.0.7:port', undefined],
+    ['10.0.0.7:70000', undefined],
+    ['10.0.0.7:0', undefined],
+    ['10.0.0.7/evil:3000', undefined],
+    ['user@10.0.0.7:3000', undefined],
+    ['10.0.0.7","x":"1:3000', undefined]
+  ])('%j', (text, address) => {
+    expect(typedAddress(text)).toEqual(address)
+  })
+})
+
+describe('the store server that serves a page', () => {
+  it.each([
+    ['http://127.0.0.1:3000/mobileApp_retail/#/app/servers', { serverIp: '127.0.0.1', port: '3000', appName: 'retail' }],
+    ['http://192.168.1.5:3001/mobileApp_restaurant#/app/login', { serverIp: '192.168.1.5', port: '3001', appName: 'restaurant' }],
+    ['http://192.168.1.5/mobileApp_retail/', { serverIp: '192.168.1.5', port: '80', appName: 'retail' }]
+  ])('%s', (page, server) => {
+    expect(serverOfPage(page)).toEqual(server)
+  })
+})

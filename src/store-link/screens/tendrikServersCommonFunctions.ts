@@ -1,0 +1,19 @@
+/** The kit of the server screen: the typed address, and the views of shops that don't answer. */
+import type { Services } from '../../app/services'
+import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'
+import type { RememberedServer } from '../serverRecords'
+import type { ChosenServer } from './chosenServer'
+import { installManualAddress, type ManualAddressKit } from './manualAddress'
+
+export interface ServerScreenKit extends CommonValidationKit, ManualAddressKit {
+  selectOffSiteTendrikServer(entry: RememberedServer): void
+  /** The screen's own: chooses a server that answers. */
+  selectThisTendrikServer(server: ChosenServer): void
+}
+
+export function tendrikServersCommonFunctions(screen: ServerScreenKit, services: Services): void {
+  const commonUtils = {} as CommonUtils
+  services.commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
+  installManualAddress(screen, commonUtils, services)
+  screen.selectOffSiteTendrikServer = entry => services.serverScreenSvc.processOffSiteAccess(entry)
+}
