@@ -3,6 +3,7 @@
  * screens follow. Reading `list` or `version` in a template, computed or watch is enough to
  * be run again after the next batch of changes.
  */
+import { markRaw, shallowRef } from 'vue'
 import type { StoredDocument } from './storedDocument'
 
 /** A plain copy of the document that knows its position. Each change of the document makes a new one. */
@@ -20,4 +21,44 @@ export interface DocumentCollection<Doc extends StoredDocument> {
   clear(): void
   /** Tells the screens. Call it once a batch. */
   raiseVersion(): void
+}
+
+export function documentCollection<Doc extends StoredDocument>(): DocumentCollection<Doc> {
+  // Raw: screens that hold the list must not turn its thousands of entries into proxies.
+  const list = markRaw<PouchDbItem<Doc>[]>([])
+  const positions = new Map<string, number>()
+  const version = shallowRef(0)
+
+  return {
+    get list() {
+      void version.value
+      return list
+    },
+    get version() {
+      return version.value
+    },
+    get: id => list[positions.get(id) ?? -1],
+    put(doc) {
+      const $index = positions.get(doc._id) ?? list.length
+      const element = { ...doc, $index }
+      positions.set(doc._id, $index)
+      list[$index] = element
+      return element
+    },
+    remove(id) {
+      const removed = positions.get(id)
+      if (removed === undefined) return
+      positions.delete(id)
+      list.splice(removed, 1)
+      for (let $index = removed; $index < list.length; $index++) {
+        list[$index].$index = $index
+        positions.set(list[$index]._id, $index)
+      }
+    },
+    clear() {
+      list.length = 0
+      positions.clear()
+    },
+    raiseVersion: () => void version.value++
+  }
 }

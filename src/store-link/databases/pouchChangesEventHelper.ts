@@ -5,12 +5,13 @@
  *   const names = computed(() => categories.list.map(category => category.name))
  */
 import type { Services } from '../../app/services'
-import type { DocumentCollection, PouchDbItem } from './documentCollection'
-import type { DatabaseName, StoredDocument } from './storedDocument'
+import { documentCollection, type DocumentCollection, type PouchDbItem } from './documentCollection'
+import type { ChangeListener } from './pouchPreChangesHelper'
+import type { StoredDocument } from './storedDocument'
 
 export interface CollectionRules<Doc extends StoredDocument> {
   /** Where the documents are; maindb unless told otherwise. */
-  database?: DatabaseName
+  database?: keyof typeof LISTEN_TO
   /** True for a document that has no place in the list, though it exists. */
   pop?(doc: Doc): boolean
   /** Called after a document came or changed, and before it goes, also when the list is emptied. */
@@ -24,6 +25,38 @@ export interface PouchChangesEventHelper {
   createCollection<Doc extends StoredDocument>(): DocumentCollection<Doc>
 }
 
-export function pouchChangesEventHelper(_services: Services): PouchChangesEventHelper {
-  throw new Error('pouchChangesEventHelper is being written')
+const LISTEN_TO = { maindb: 'listenToMainDBChanges', coredb: 'listenToCoreDBChanges', licencedb: 'listenToLicenceDBChanges' } as const
+
+export function pouchChangesEventHelper({ pouchPreChangesHelper }: Services): PouchChangesEventHelper {
+  return {
+    createCollection: documentCollection,
+    initCollection2<Doc extends StoredDocument>(docType: string, rules: CollectionRules<Doc> = {}) {
+      const collection = documentCollection<Doc>()
+      pouchPreChangesHelper[LISTEN_TO[rules.database ?? 'maindb']](docType, keeperOf(collection, rules))
+      return collection
+    }
+  }
+}
+
+function keeperOf<Doc extends StoredDocument>(collection: DocumentCollection<Doc>, rules: CollectionRules<Doc>): ChangeListener<Doc> {
+  function remove(id: string): void {
+    const element = collection.get(id)
+    if (!element) return
+    rules.postProcessing?.(id, element, true)
+    collection.remove(id)
+  }
+
+  return {
+    handle({ id, doc, isRemoved }) {
+      if (isRemoved || rules.pop?.(doc)) return remove(id)
+      const element = collection.put(doc)
+      rules.postProcessing?.(id, element, false)
+    },
+    reset() {
+      // From the end, where a removal moves nothing.
+      for (const { _id } of [...collection.list].reverse()) remove(_id)
+      collection.raiseVersion()
+    },
+    batchDone: () => collection.raiseVersion()
+  }
 }

@@ -11,7 +11,9 @@
  * A list that just holds the documents needs only pouchChangesEventHelper.initCollection2().
  */
 import type { Services } from '../../app/services'
-import type { StoredDocument } from './storedDocument'
+import { changeListeners, EVERY_TYPE } from './changeFeeds/changeListeners'
+import { databaseFeed, type DatabaseFeed } from './changeFeeds/databaseFeed'
+import type { DatabaseName, StoredDocument } from './storedDocument'
 
 /** One document that arrived. The same may come twice: a known id is an update. */
 export interface DocumentChange<Doc extends StoredDocument = StoredDocument> {
@@ -41,6 +43,42 @@ export interface PouchPreChangesHelper {
   loadData(): void
 }
 
-export function pouchPreChangesHelper(_services: Services): PouchPreChangesHelper {
-  throw new Error('pouchPreChangesHelper is being written')
+const DATABASES = ['coredb', 'maindb', 'licencedb', '_users'] as const
+
+export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper {
+  const { appEvents, appLifetime, appState, tendrikPouchSvc } = services
+  const listeners = changeListeners(services)
+  const feeds = new Map<DatabaseName, DatabaseFeed>()
+
+  function register(database: DatabaseName, docType: string, listener: ChangeListener<never>): void {
+    listeners.add(database, docType, listener)
+    feeds.get(database)?.addType(docType)
+  }
+
+  function startFeeds(): void {
+    for (const database of DATABASES) {
+      const replica = tendrikPouchSvc.getThisLocalPouchDBContoller(database)
+      if (replica && !feeds.has(database)) feeds.set(database, databaseFeed(services, database, replica, listeners))
+    }
+  }
+
+  function stopFeeds(): void {
+    for (const feed of feeds.values()) feed.stop()
+    feeds.clear()
+  }
+
+  appEvents.on('pouchSvcInitDone', () => appState.isLoggedIn && startFeeds())
+  appEvents.on('pouchSvcClosed', () => {
+    stopFeeds()
+    listeners.reset()
+  })
+  appLifetime.onStop(stopFeeds)
+
+  return {
+    listenToMainDBChanges: (docType, listener) => register('maindb', docType, listener),
+    listenToCoreDBChanges: (docType, listener) => register('coredb', docType, listener),
+    listenToLicenceDBChanges: (docType, listener) => register('licencedb', docType, listener),
+    listenToUsersDBChanges: listener => register('_users', EVERY_TYPE, listener),
+    loadData: startFeeds
+  }
 }

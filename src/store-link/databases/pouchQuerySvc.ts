@@ -3,11 +3,15 @@
  * list in memory holds. Failures reject with the database's own error.
  */
 import type { Services } from '../../app/services'
+import { partsOfDocumentId } from '../../common/documentId'
 import type { Database } from '../../platform/localDatabases'
-import type { StoredDocument } from './storedDocument'
+import { idsOfType, type StoredDocument } from './storedDocument'
 
-type AllDocsAnswer<Doc extends object> = PouchDB.Core.AllDocsResponse<Doc>
-export type ViewRow = PouchDB.Query.Response<StoredDocument>['rows'][number]
+type Rows<Doc extends object> = PouchDB.Core.AllDocsResponse<Doc>['rows']
+type Range = PouchDB.Core.AllDocsWithinRangeOptions
+export type ViewRow = PouchDB.Query.Response<object>['rows'][number]
+
+export type ViewParameters = PouchDB.Query.Options<object, object>
 
 /** Documents by what follows the type in their id: "customer_3" is under "3". */
 export type DocumentsById<Doc> = Record<string, Doc>
@@ -18,24 +22,56 @@ export interface DocsQuery {
   limit?: number
   skip?: number
   index?: string
-  sort?: (string | Record<string, 'asc' | 'desc'>)[]
+  sort?: PouchDB.Find.FindRequest<object>['sort']
 }
 
 export interface PouchQuerySvc {
-  /** The documents with these ids; `prefix` is put before each ("customer_"). */
+  /** The documents that exist of those with these ids; `prefix` is put before each ("customer_"). */
   getBulkData<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database): Promise<DocumentsById<Doc>>
   /** The same as rows, one an id, in the order of the ids. */
   getBulkRows<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database): Promise<PouchDB.Core.AllDocsWithKeysResponse<Doc>['rows']>
   queryDocs<Doc extends StoredDocument>(db: Database, query: DocsQuery): Promise<Doc[]>
   queryDocById<Doc extends StoredDocument>(id: string, db: Database): Promise<Doc>
-  queryDocsByViewName(design: string, view: string, parameters: PouchDB.Query.Options<StoredDocument, unknown>, db: Database): Promise<ViewRow[]>
-  /** All documents of a type, or those that `parameters` name. */
-  queryAllDocsByType<Doc extends StoredDocument>(db: Database, type: string, parameters?: PouchDB.Core.AllDocsWithinRangeOptions): Promise<DocumentsById<Doc>>
-  /** The same as the database answers it: rows and counts. */
-  queryAllRowsByType<Doc extends StoredDocument>(db: Database, type: string, parameters?: PouchDB.Core.AllDocsWithinRangeOptions): Promise<AllDocsAnswer<Doc>>
+  queryDocsByViewName(design: string, view: string, parameters: ViewParameters, db: Database): Promise<ViewRow[]>
+  /** All documents of a type, or those of the range. */
+  queryAllDocsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range): Promise<DocumentsById<Doc>>
+  /** The same as rows. */
+  queryAllRowsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range): Promise<Rows<Doc>>
   getCount(db: Database, selector: PouchDB.Find.Selector, index?: string): Promise<number>
 }
 
 export function pouchQuerySvc(_services: Services): PouchQuerySvc {
-  throw new Error('pouchQuerySvc is being written')
+  const queries: PouchQuerySvc = {
+    async getBulkData<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database) {
+      const rows = await queries.getBulkRows<Doc>(prefix, ids, db)
+      return byId(rows.flatMap(row => ('doc' in row && row.doc ? [row.doc] : [])))
+    },
+    async getBulkRows<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database) {
+      return (await db.allDocs<Doc>({ keys: ids.map(id => `${prefix}${id}`), include_docs: true })).rows
+    },
+    async queryDocs<Doc extends StoredDocument>(db: Database, { index, ...query }: DocsQuery) {
+      const { docs } = await db.find({ ...query, ...(index && { use_index: index }) })
+      return docs as unknown as Doc[]
+    },
+    queryDocById: (id, db) => db.get(id),
+    async queryDocsByViewName(design, view, parameters, db) {
+      return (await db.query(`${design}/${view}`, parameters)).rows
+    },
+    async queryAllDocsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range) {
+      return byId((await queries.queryAllRowsByType<Doc>(db, type, range)).map(row => row.doc!))
+    },
+    async queryAllRowsByType<Doc extends StoredDocument>(db: Database, type: string, range: Range = idsOfType(type)) {
+      return (await db.allDocs<Doc>({ include_docs: true, ...range })).rows
+    },
+    getCount: async (db, selector, index) => (await queries.queryDocs(db, { selector, index, fields: ['_id'] })).length
+  }
+  return queries
 }
+
+function byId<Doc extends StoredDocument>(documents: Doc[]): DocumentsById<Doc> {
+  const entries = documents.map(document => [keyOf(document._id), document] as const)
+  return Object.fromEntries(entries.filter(([key]) => key !== undefined)) as DocumentsById<Doc>
+}
+
+/** Users are "org.couchdb.user:" and their name. */
+const keyOf = (id: string) => (id.includes(':') ? id.slice(id.indexOf(':') + 1) : partsOfDocumentId(id).key)

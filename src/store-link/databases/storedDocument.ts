@@ -8,3 +8,8 @@ export interface StoredDocument {
   /** "1" marks a document that the shop removed; old sales may still name it. */
   deleted?: string
 }
+
+/** Ids of one type. Numbers may be free text ("table_zebra"), so the range ends behind every letter. */
+export function idsOfType(docType: string): { startkey: string; endkey: string } {
+  return { startkey: `${docType}_`, endkey: `${docType}_\uffff` }
+}

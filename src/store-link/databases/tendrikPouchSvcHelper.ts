@@ -5,7 +5,7 @@ import type { Database, RemoteAccount } from '../../platform/localDatabases'
 export interface ReplicaParameters {
   localPouchDBName: string
   /** The twin; absent where there is none to copy from. */
-  remote?: { couchUrl: string; couchInfo?: RemoteAccount }
+  twin?: { couchUrl: string; couchInfo?: RemoteAccount }
 }
 
 export interface TendrikPouch {
@@ -23,6 +23,55 @@ export interface TendrikPouchSvcHelper {
   tendrikPouch(parameters: ReplicaParameters): TendrikPouch
 }
 
-export function tendrikPouchSvcHelper(_services: Services): TendrikPouchSvcHelper {
-  throw new Error('tendrikPouchSvcHelper is being written')
+/** The library's own batches of 100 cost a first copy several times as many requests. */
+const BATCH_SIZE = 1000
+/** The library waits up to ten minutes, long after the server is back. */
+const LONGEST_RETRY_DELAY_MS = 10_000
+
+export function tendrikPouchSvcHelper({ localDatabases, loggerSvc }: Services): TendrikPouchSvcHelper {
+  return {
+    tendrikPouch({ localPouchDBName, twin }) {
+      const localPouchDB = localDatabases.open(localPouchDBName)
+      const remotePouchDB = twin && localDatabases.openRemote(twin.couchUrl, twin.couchInfo)
+      const running: { cancel(): void }[] = []
+
+      if (remotePouchDB) {
+        const replication = localPouchDB.replicate.from(remotePouchDB, {
+          live: true,
+          retry: true,
+          batch_size: BATCH_SIZE,
+          // The account may only read.
+          checkpoint: 'target',
+          back_off_function: delay => Math.min(delay * 2 || 1000, LONGEST_RETRY_DELAY_MS)
+        })
+        void replication.on('error', error => {
+          loggerSvc.error(error)
+          loggerSvc.error(`Replication Failed<${twin.couchUrl}>`)
+        })
+        running.push(replication)
+      }
+
+      function cancelAll(): void {
+        for (const work of running) work.cancel()
+      }
+
+      return {
+        localPouchDB,
+        remotePouchDB,
+        changes(options) {
+          const feed = localPouchDB.changes(options)
+          running.push(feed)
+          return feed
+        },
+        async closeLocalAndRemoteDBs() {
+          cancelAll()
+          await Promise.all([localPouchDB.close(), remotePouchDB?.close()])
+        },
+        async destroy() {
+          cancelAll()
+          await Promise.all([localPouchDB.destroy(), remotePouchDB?.close()])
+        }
+      }
+    }
+  }
 }

@@ -7,6 +7,14 @@ import type { Database } from '../../../platform/localDatabases'
 import type { RememberedServer, TendrikServerConfig } from '../../serverRecords'
 import type { DatabaseName } from '../storedDocument'
 import type { TendrikPouch } from '../tendrikPouchSvcHelper'
+import { clientsDatabase } from './clientsDatabase'
+import { demoUser } from './demoUser'
+import { markerCheck } from './markerCheck'
+import { rememberedServers } from './rememberedServers'
+import { replicaSet } from './replicaSet'
+import { reportDatabase } from './reportDatabase'
+import { stateCodes } from './stateCodes'
+import { typedAddress } from './typedAddress'
 
 /** The address typed by hand last: "host:port" of the server and, where it has one of its own, of its CouchDB. */
 export interface CloudIp {
@@ -37,6 +45,8 @@ export interface TendrikPouchSvc {
 
   /** Clears the shop's replicas when they come from another database than the server's present one. */
   compareLocalPouchWithCouchDB(local: Database): Promise<void>
+  /** Deletes what the device holds of the shop and copies it anew. Rejects with a text. */
+  clearLocalPouchDBStorage(): Promise<'done'>
 
   /** Save a typed address before choosing its server: the replicas then copy from `couchIp`. */
   saveCloudIp(ip: string, couchIp: string): Promise<void>
@@ -44,18 +54,39 @@ export interface TendrikPouchSvc {
   deleteServerConnectionInfo(server: RememberedServer): Promise<void>
   isThisTKServerInfoIsStored(server: { serverId?: string } | Pick<TendrikServerConfig, 'serverSerilaNumber'>): RememberedServer | undefined
 
-  /** Account for the demonstration builds' login, once the databases are open. */
-  getDemoLoginUserCreds(): Promise<{ userName: string; password: string }>
+  /** Calls back with the demonstration's account once the databases are open. */
+  getDemoLoginUserCreds(callback: (account: { userName: string; password: string }) => void): void
   /** States for pickers. The same reactive list each time; it fills when the shop's data arrives. */
   getStateList(): readonly IndianState[]
   /** State code without leading zero → state. */
   getStateListObj(): Readonly<Record<string, IndianState>>
-
-  /** Makes this terminal known in the settings under the name. */
-  registerTerminalAppName(name: string): Promise<void>
-  getTerminalName(): Promise<void>
 }
 
-export function tendrikPouchSvc(_services: Services): TendrikPouchSvc {
-  throw new Error('tendrikPouchSvc is being written')
+export function tendrikPouchSvc(services: Services): TendrikPouchSvc {
+  const { APPCONFIG, configDataSvc, loggerSvc } = services
+  const clients = clientsDatabase(services)
+  const { couchUrlOf, ...address } = typedAddress(services, clients)
+  const replicas = replicaSet(services, couchUrlOf)
+
+  function replicaOf(name: DatabaseName): TendrikPouch | undefined {
+    const replica = replicas.get(name)
+    if (!replica && replicas.isOpen) loggerSvc.error(`${configDataSvc.getAppName()} App DB name: ${name}`)
+    return replica
+  }
+
+  const local = (name: DatabaseName) => replicaOf(name)?.localPouchDB
+  const remote = (name: DatabaseName) => replicaOf(name)?.remotePouchDB
+
+  return {
+    getThisLocalPouchDB: name => (APPCONFIG.bAccessRemoteReports ? remote(name) : local(name)),
+    getThisRemotePouchDB: remote,
+    getThisDB: name => (configDataSvc.isOnHostTendrikClient() ? remote(name) : local(name)),
+    getThisLocalPouchDBContoller: replicaOf,
+    ...reportDatabase(services, replicas),
+    ...markerCheck(services, replicas),
+    ...address,
+    ...rememberedServers(services, clients),
+    ...demoUser(services, replicas),
+    ...stateCodes(services, replicas)
+  }
 }

@@ -1,0 +1,60 @@
+/** Who wants which documents: the data services by database and document type. */
+import type { Services } from '../../../app/services'
+import type { ChangeListener, DocumentChange } from '../pouchPreChangesHelper'
+import type { DatabaseName } from '../storedDocument'
+
+/** Stands for the type of every document of the users database, which one listener takes whole. */
+export const EVERY_TYPE = ''
+
+export interface ChangeListeners {
+  add(database: DatabaseName, docType: string, listener: ChangeListener<never>): void
+  /** In the order of registration. */
+  typesOf(database: DatabaseName): string[]
+  /** Gives the document to the listener of its type, if there is one. */
+  hand(database: DatabaseName, change: DocumentChange): void
+  /** Tells those who got something since the last call. */
+  batchDone(): void
+  reset(): void
+}
+
+export function changeListeners(services: Services): ChangeListeners {
+  const byType = new Map<string, Map<string, ChangeListener>>()
+  const everyone = new Set<ChangeListener>()
+  const served = new Set<ChangeListener>()
+
+  const listenersOf = (database: DatabaseName) => {
+    const listeners = byType.get(database) ?? new Map<string, ChangeListener>()
+    byType.set(database, listeners)
+    return listeners
+  }
+
+  /** One data service's mistake must not keep the documents from the others. */
+  function guarded(work: () => void, database: string): void {
+    try {
+      work()
+    } catch (error) {
+      services.exceptionHandler(error, `changes of ${database}`)
+    }
+  }
+
+  return {
+    add(database, docType, listener) {
+      listenersOf(database).set(docType, listener)
+      everyone.add(listener)
+    },
+    typesOf: database => [...listenersOf(database).keys()],
+    hand(database, change) {
+      const listener = listenersOf(database).get(database === '_users' ? EVERY_TYPE : services.dataUtilsSvc.getDocType(change.id))
+      if (!listener) return
+      served.add(listener)
+      guarded(() => listener.handle(change), database)
+    },
+    batchDone() {
+      for (const listener of served) guarded(() => listener.batchDone?.(), 'a batch')
+      served.clear()
+    },
+    reset() {
+      for (const listener of everyone) guarded(() => listener.reset(), 'a reset')
+    }
+  }
+}

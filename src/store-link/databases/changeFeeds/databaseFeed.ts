@@ -1,0 +1,108 @@
+/**
+ * Follows one replica: first every document of the registered types, then each change. After
+ * a failure it goes on where it stopped.
+ */
+import type { Services } from '../../../app/services'
+import type { DocumentChange } from '../pouchPreChangesHelper'
+import type { DatabaseName, StoredDocument } from '../storedDocument'
+import type { TendrikPouch } from '../tendrikPouchSvcHelper'
+import type { ChangeListeners } from './changeListeners'
+import { readDocuments } from './readDocuments'
+import { slicedQueue } from './slicedQueue'
+
+const MAX_RETRY_COUNT = 10
+const RETRY_DELAY_MS = 2000
+/** A feed that held this long works: what fails later is a new failure. */
+const WORKS_AFTER_MS = 10_000
+
+export interface DatabaseFeed {
+  /** For a type that was registered after the start. */
+  addType(docType: string): void
+  stop(): void
+}
+
+export function databaseFeed(services: Services, database: DatabaseName, replica: TendrikPouch, listeners: ChangeListeners): DatabaseFeed {
+  const { loggerSvc, popups, tendrikPouchSvc } = services
+  const { localPouchDB } = replica
+  const typesToRead = listeners.typesOf(database)
+  // Everything passes this one queue, so that the newest version of a document comes last.
+  const changes = slicedQueue<DocumentChange>(change => listeners.hand(database, change), () => listeners.batchDone())
+  let feed: PouchDB.Core.Changes<object> | undefined
+  let lastSequence: number | string | undefined
+  let openedAt = Infinity
+  let retryCount = 0
+  let retryTimer: ReturnType<typeof setTimeout> | undefined
+  let isStopped = false
+
+  async function run(): Promise<void> {
+    try {
+      // Taken before the first read: what changes meanwhile comes again.
+      lastSequence ??= await firstSequence()
+      await readWaitingTypes()
+      if (!isStopped) openFeed()
+    } catch (error) {
+      retry(error)
+    }
+  }
+
+  async function firstSequence(): Promise<number | string> {
+    if (database === 'maindb') await tendrikPouchSvc.compareLocalPouchWithCouchDB(localPouchDB)
+    return (await localPouchDB.info()).update_seq
+  }
+
+  async function readWaitingTypes(): Promise<void> {
+    while (typesToRead.length > 0) {
+      for await (const documents of readDocuments(localPouchDB, typesToRead[0])) {
+        if (isStopped) return
+        changes.push(documents.map(changeTo))
+      }
+      typesToRead.shift()
+    }
+  }
+
+  function openFeed(): void {
+    feed = replica.changes({ live: true, include_docs: true, return_docs: false, since: lastSequence })
+    void feed
+      .on('change', ({ doc, seq }) => {
+        lastSequence = seq
+        changes.push([changeTo(doc as StoredDocument)])
+      })
+      .on('error', retry)
+    openedAt = Date.now()
+  }
+
+  function retry(error: unknown): void {
+    if (isStopped) return
+    feed = undefined
+    if (Date.now() - openedAt > WORKS_AFTER_MS) retryCount = 0
+    openedAt = Infinity
+    retryCount++
+    loggerSvc.error(error)
+    loggerSvc.error(`${database}  Retry Count ${retryCount}`)
+    if (retryCount <= MAX_RETRY_COUNT) retryTimer = setTimeout(run, RETRY_DELAY_MS)
+    else void popups.show({ title: 'Message', text: GAVE_UP, buttons: [{ text: 'OK', isPositive: true }] })
+  }
+
+  void run()
+  return {
+    addType(docType) {
+      typesToRead.push(docType)
+      if (!feed) return
+      feed.cancel()
+      feed = undefined
+      void run()
+    },
+    stop() {
+      isStopped = true
+      changes.clear()
+      clearTimeout(retryTimer)
+      feed?.cancel()
+    }
+  }
+}
+
+const GAVE_UP = 'The lists on this device no longer follow the shop. Please restart the application.'
+
+function changeTo(doc: StoredDocument & { _deleted?: boolean }): DocumentChange {
+  return { id: doc._id, doc, isRemoved: doc._deleted === true || doc.deleted === '1' }
+}
