@@ -1,0 +1,107 @@
+import type { UniqueDetails, UnitsInfo } from '../../documents'
+import type { BillDiscount } from '../arithmetic/billDiscount'
+import type { PricedLine } from '../arithmetic/saleAmounts'
+
+declare module '../../sessions' {
+  interface SessionState {
+    sale: OpenSale
+  }
+}
+
+/** A line keeps what it needs of its item, as it was when it was added: later changes of the item don't reach it. */
+export interface SaleLine extends PricedLine, UniqueDetails {
+  /** Names the line in edits and removals; no other line of the sale ever gets it. */
+  line: number
+  item_id: number
+  name: string
+  categoryId: number
+  category: string
+  item_number: string
+  uniqueItemCode: string
+  ItemType: string
+  hsn: string
+  stockKey: string
+  batchId: string
+  skuName: string
+  expiry: string
+  unitId: number
+  unit: string
+  baseUnitId: number
+  unitsInfo: UnitsInfo
+  mrp: number
+  /** Of one unit, without tax. */
+  purchasePrice: number
+  bOTG: boolean
+  is_serialized: boolean
+  imeiCount: number
+  warranty: number | string
+  warrantyTerms: string
+  /** In base units: below it, goods are to be ordered. */
+  reorderLevel: number
+}
+
+export interface Payment {
+  payment_type: string
+  payment_amount: number
+  ref_no?: string
+  /** The part of it that was given back as change. */
+  returnAmt?: number
+}
+
+export const SALE_ON_CREDIT = 'Sale on credit'
+
+/** What checkout tells about a sale besides its lines and payments. */
+export interface CheckoutDetails {
+  /** In ms. */
+  sale_time: number
+  comment: string
+  checkNo: string
+  vehicle_phNo: string
+  vehicleNo: string
+  /** A customer without a record. */
+  wcInfo?: { name: string; phone_number: string }
+  shippingDetails?: { address: string; pin: string | number }
+  state_name: string
+}
+
+/** A stored sale that is being changed: it keeps its numbers. */
+export interface InvoiceNumber {
+  sale_id: number
+  num: number
+  prefix: string
+  invoiceCheckpoint: number
+}
+
+export type SaleMode = 'sale' | 'return'
+
+export interface OpenSale {
+  lines: SaleLine[]
+  /** The highest line number given so far. */
+  lastLine: number
+  /** Quantities and money are negative in a return. */
+  mode: SaleMode
+  stock_location: string
+  payments: Payment[]
+  billDiscount?: BillDiscount
+  /** False: sold into another state. */
+  bLocalTax: boolean
+  customer_id?: number
+  /** What the cashier chose; absent: as the shop's settings say. */
+  printAfterSale?: boolean
+  /** The stored sale that this one will replace, and what its checkout said. */
+  edited?: InvoiceNumber & { details: CheckoutDetails; credit: number }
+}
+
+export const newSale = (): OpenSale => ({
+  lines: [],
+  lastLine: 0,
+  mode: 'sale',
+  stock_location: '',
+  payments: [],
+  bLocalTax: true
+})
+
+export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }) => item.is_serialized || item.imeiCount !== 0
+
+export const creditOf = (payments: Payment[]) =>
+  payments.filter(payment => payment.payment_type === SALE_ON_CREDIT).reduce((sum, payment) => sum + payment.payment_amount, 0)

@@ -1,0 +1,34 @@
+import type { CustomerDocument } from '../../documents'
+import { refuse } from '../../refusal'
+import type { SettingsDocument } from '../../settings/defaultSettings'
+import { sum, type Round } from '../arithmetic/rounding'
+import { customerName } from './customerOfSale'
+import { creditOf, SALE_ON_CREDIT, type OpenSale, type Payment } from './openSale'
+
+export const paymentOptions = (settings: SettingsDocument): Record<string, string> => ({
+  ...settings.creditPaymentOptions,
+  [SALE_ON_CREDIT]: SALE_ON_CREDIT
+})
+
+export const paidOf = (payments: Payment[], round: Round) => sum(payments.map(payment => payment.payment_amount), round)
+
+/** Payments are taken off by their type, so there is one for each: a second one is added to it. */
+export function addPayment(sale: OpenSale, payment: Payment, round: Round): void {
+  const before = sale.payments.find(other => other.payment_type === payment.payment_type)
+  if (!before) return void sale.payments.push(payment)
+  before.payment_amount = sum([before.payment_amount, payment.payment_amount], round)
+  before.ref_no = [before.ref_no, payment.ref_no].filter(Boolean).join(', ')
+}
+
+/** The customer's debt may grow up to the limit, and never beyond what this sale still costs. */
+export function checkCredit(sale: OpenSale, total: number, customer: CustomerDocument | undefined, round: Round): void {
+  const credit = creditOf(sale.payments)
+  if (!credit) return
+  if (!customer) refuse('Please select customer for sale on credit transaction')
+  if (customer.allow_credit !== 'Allow') {
+    refuse(`Credit on sale is not allowed for Customer (${customerName(customer)}). Please update the credit permission and try again.`)
+  }
+  if (paidOf(sale.payments, round) > total) refuse('Sale on credit should be less or equal to total payable amount')
+  const owed = (Number(customer.credit_balance) || 0) - (sale.edited?.credit ?? 0)
+  if (credit > round((Number(customer.credit_limit) || 0) - owed)) refuse('Maximum credit limit exceeded')
+}

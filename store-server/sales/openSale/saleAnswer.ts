@@ -1,0 +1,107 @@
+import type { CustomerDocument } from '../../documents'
+import type { SettingsDocument } from '../../settings/defaultSettings'
+import { taxBreakups } from '../arithmetic/breakups'
+import { roundTo, sum } from '../arithmetic/rounding'
+import { saleAmounts, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
+import { customerFields } from './customerOfSale'
+import type { OpenSale, SaleLine } from './openSale'
+import { paidOf, paymentOptions } from './payments'
+
+export const roundingOf = (settings: SettingsDocument) => roundTo(Number(settings.numberFormat.decimalDigits))
+
+export function amountsOf(sale: OpenSale, settings: SettingsDocument): SaleAmounts {
+  return saleAmounts(sale.lines, {
+    bLocalTax: sale.bLocalTax,
+    billDiscount: sale.billDiscount,
+    discountMethod: settings.salesConfig.discountMethod,
+    roundOffMethod: settings.numberFormat.roundOffMethod,
+    decimalDigits: Number(settings.numberFormat.decimalDigits)
+  })
+}
+
+export type SaleAnswer = ReturnType<typeof saleAnswer>
+
+/** The whole sale, as every change of it is answered. */
+export function saleAnswer(sale: OpenSale, settings: SettingsDocument, customer?: CustomerDocument, amounts = amountsOf(sale, settings)) {
+  const round = roundingOf(settings)
+  return {
+    cart: sale.lines.map((line, index) => lineAnswer(line, amounts.lines[index])),
+    totalQuantity: Number(sale.lines.reduce((total, line) => total + line.quantity, 0).toFixed(6)),
+    noTaxNoDiscountNoCharges: amounts.fullPrice,
+    discount: sum([amounts.lineDiscount, amounts.billDiscount], round),
+    globalDiscountInfo: { amt: amounts.billDiscount, percent: amounts.billDiscountPercent },
+    totalNoSpotDiscount: amounts.totalBeforeBillDiscount,
+    subtotal: amounts.taxable,
+    discounted_subtotal: amounts.taxable,
+    totalTax: amounts.tax,
+    total: amounts.total,
+    ...taxBreakups(sale.lines.map(({ hsn }, index) => ({ ...amounts.lines[index], hsn })), round),
+    ...paymentFields(sale, amounts.total, settings),
+    ...customerFields(customer),
+    ...checkoutFields(sale),
+    bLocalTax: sale.bLocalTax,
+    mode: sale.mode,
+    stock_location: sale.stock_location,
+    deliveryCharge: 0,
+    print_after_sale: printsAfterSale(sale, settings),
+    warning: false as false | string
+  }
+}
+
+/** Each of a line's amounts belongs to the total that a receipt prints below its column. */
+function lineAnswer(line: SaleLine, amounts: LineAmounts) {
+  const { taxes: _taxes, slab: _slab, unitsInfo: _unitsInfo, ...shown } = line
+  return {
+    ...shown,
+    sellingPriceExcludingTax: amounts.priceWithoutTax,
+    discounted_price: amounts.discount,
+    /** What is taxed, after the bill discount too: adds up to `discounted_subtotal`. */
+    discounted_total: amounts.taxable,
+    itemTaxList: amounts.taxes.map(({ name, percent, amount }) => ({ name, percent, Amt: amount })),
+    /** Before the bill discount: adds up to `totalNoSpotDiscount`. */
+    totalWithTax: amounts.totalBeforeBillDiscount,
+    amt4loyalty: 0
+  }
+}
+
+function paymentFields(sale: OpenSale, total: number, settings: SettingsDocument) {
+  const round = roundingOf(settings)
+  const paid = paidOf(sale.payments, round)
+  const due = round(total - paid)
+  const isCovered = sale.lines.length > 0 && (sale.mode === 'return' ? due >= 0 : due <= 0)
+  return {
+    payments: sale.payments,
+    payments_total: paid,
+    payments_cover_total: isCovered ? 1 : 0,
+    payment_options: paymentOptions(settings),
+    amount_due: due,
+    amount_change: sale.mode === 'return' ? 0 : Math.max(0, -due),
+    bReadyForCheckout: sale.lines.length > 0
+  }
+}
+
+/** Of a stored sale that is being changed: what its checkout said the first time. */
+function checkoutFields({ edited }: OpenSale) {
+  if (!edited) return {}
+  const { details } = edited
+  return {
+    sale_time: new Date(details.sale_time).toISOString(),
+    comment: details.comment,
+    cheQueNo: details.checkNo,
+    vehicle_phNo: details.vehicle_phNo,
+    vehicleNo: details.vehicleNo,
+    shippingDetails: details.shippingDetails,
+    state_name: details.state_name,
+    ...(details.wcInfo && { wcInfo: walkInFields(details.wcInfo) })
+  }
+}
+
+/** Checkout sends a customer without a record in one form; screens read it in another. */
+const walkInFields = ({ name, phone_number }: { name: string; phone_number: string }) => ({
+  invoiceCustomerName: name,
+  invoiceCustomerNumber: phone_number
+})
+
+function printsAfterSale({ printAfterSale }: OpenSale, { invoiceSettings }: SettingsDocument): boolean {
+  return printAfterSale ?? (invoiceSettings.printReceiptByDefault && invoiceSettings.printInvoice)
+}

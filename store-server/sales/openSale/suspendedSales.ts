@@ -1,0 +1,57 @@
+import type { StoredDocument } from '../../documents'
+import { refuse } from '../../refusal'
+import type { CallContext } from '../../restCalls'
+import { employeeName } from '../storedSale/saleDocument'
+import { customerName, customerOfSale } from './customerOfSale'
+import { newSale, type OpenSale } from './openSale'
+
+/** Parked sales belong to the shop: any terminal can resume them. */
+interface SuspendedSaleDocument extends StoredDocument {
+  sale: OpenSale
+  sale_time: string
+  customer: string
+  employee: string
+}
+
+const TYPE = 'suspendedSale'
+
+/** Parks the sale in progress; an empty one is not worth keeping. */
+export async function suspendSale({ maindb, session }: CallContext): Promise<void> {
+  const { sale } = session.state
+  if (sale?.lines.length) {
+    const customer = await customerOfSale(sale, maindb)
+    const document: SuspendedSaleDocument = {
+      _id: `${TYPE}_${await maindb.nextNumber(TYPE)}`,
+      sale,
+      sale_time: new Date().toISOString(),
+      customer: customer ? customerName(customer) : '',
+      employee: employeeName(session.user)
+    }
+    maindb.put(document)
+  }
+  session.state.sale = newSale()
+}
+
+export async function listSuspendedSales({ maindb }: CallContext) {
+  const documents = await maindb.list<SuspendedSaleDocument>(TYPE)
+  return documents.map(({ _id, sale, sale_time, customer, employee }) => (
+    { sale_id: Number(_id.slice(TYPE.length + 1)), sale_time, customer_id: sale.customer_id, customer, employee }
+  ))
+}
+
+/** A cart that holds something is parked first, so that neither sale is lost. */
+export async function resumeSale(context: CallContext, sale_id: unknown): Promise<void> {
+  const document = await suspendedSale(context, sale_id)
+  await suspendSale(context)
+  context.session.state.sale = document.sale
+  context.maindb.remove(document._id)
+}
+
+export async function deleteSuspendedSale(context: CallContext, sale_id: unknown): Promise<void> {
+  context.maindb.remove((await suspendedSale(context, sale_id))._id)
+}
+
+async function suspendedSale({ maindb }: CallContext, sale_id: unknown): Promise<SuspendedSaleDocument> {
+  const document = await maindb.get<SuspendedSaleDocument>(`${TYPE}_${Number(sale_id)}`)
+  return document ?? refuse('This sale was resumed or deleted in the meantime.')
+}

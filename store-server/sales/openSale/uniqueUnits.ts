@@ -1,0 +1,23 @@
+import { isDeepStrictEqual } from 'node:util'
+import type { UniqueDetails } from '../../documents'
+import { refuse } from '../../refusal'
+import { asText } from '../../input'
+import type { OpenSale } from './openSale'
+
+/** The serial number and the IMEI numbers that one unit has. */
+export const uniqueNumbers = ({ serialnumber, imeiNumbers }: UniqueDetails): string[] => [serialnumber, ...imeiNumbers].filter(Boolean)
+
+export const isSameUnit = (one: UniqueDetails, other: UniqueDetails) => isDeepStrictEqual(uniqueNumbers(one), uniqueNumbers(other))
+
+export function uniqueDetailsFrom(value: unknown): UniqueDetails {
+  const { serialnumber, imeiNumbers } = (value || {}) as { serialnumber?: unknown; imeiNumbers?: unknown }
+  return { serialnumber: asText(serialnumber), imeiNumbers: Array.isArray(imeiNumbers) ? imeiNumbers.map(asText) : [] }
+}
+
+/** A unit has to be one that the batch still has, and it can be sold only once. */
+export function checkUnit(sale: OpenSale, name: string, unit: UniqueDetails, available: UniqueDetails[]): void {
+  const described = `${name} ${uniqueNumbers(unit).join(', ')}`
+  if (!uniqueNumbers(unit).length) refuse(`Please choose which ${name} is sold: each has a serial or IMEI number.`)
+  if (sale.lines.some(line => isSameUnit(line, unit))) refuse(`${described} is in the cart already.`)
+  if (!available.some(other => isSameUnit(other, unit))) refuse(`${described} is not in stock.`)
+}

@@ -1,0 +1,74 @@
+import { refuse } from '../../refusal'
+import type { CallContext } from '../../restCalls'
+import { customerOfSale } from '../openSale/customerOfSale'
+import { creditOf, type CheckoutDetails, type OpenSale } from '../openSale/openSale'
+import { checkCredit } from '../openSale/payments'
+import { asNumber, asText } from '../../input'
+import { roundingOf, saleAnswer, type SaleAnswer } from '../openSale/saleAnswer'
+import { bookSale, undoBooking } from './bookSale'
+import { checkoutDetails, transactionTime, type CheckoutRequest } from './checkoutDetails'
+import { nextInvoiceNumber } from './invoiceNumber'
+import { reopenSale } from './reopenSale'
+import { employeeName, saleDocument, type SaleDocument } from './saleDocument'
+
+/** Stores the sale in progress and answers with it; the session's next sale is an empty one. */
+export async function completeSale(context: CallContext, sale: OpenSale, request: CheckoutRequest) {
+  const { maindb, settings, session } = context
+  const customer = await customerOfSale(sale, maindb)
+  const answer = saleAnswer(sale, settings, customer)
+  checkCredit(sale, answer.total, customer, roundingOf(settings))
+  checkComplete(sale, answer, request)
+
+  if (sale.edited) await undoStoredSale(context, sale.edited.sale_id)
+  const number = sale.edited ?? (await nextInvoiceNumber(maindb, settings))
+  const details = checkoutDetails(request, sale)
+  const document = saleDocument(sale, { number, details, customer, settings, employee: session.user })
+  await bookSale(maindb, sale, creditOf(sale.payments), roundingOf(settings), {
+    saleId: document._id,
+    invoice: `${number.prefix}${number.num}`,
+    time: details.sale_time,
+    user: session.user.name
+  })
+  maindb.put(document)
+  delete session.state.sale
+
+  return {
+    ...answer,
+    ...receiptDetails(details),
+    sale_id: document.sale_id,
+    num: number.num,
+    prefix: number.prefix,
+    invoiceCheckpoint: number.invoiceCheckpoint,
+    invoice: false,
+    transaction_time: transactionTime(details.sale_time, settings),
+    employee: employeeName(session.user),
+    print_after_sale: sale.printAfterSale ?? (typeof request.print_after_sale === 'boolean' ? request.print_after_sale : answer.print_after_sale)
+  }
+}
+
+function checkComplete(sale: OpenSale, answer: SaleAnswer, { saleIdToEdit }: CheckoutRequest): void {
+  if (!sale.lines.length) refuse('The cart is empty.')
+  if (!answer.payments_cover_total) refuse(`The payments do not cover the bill: ${answer.amount_due} is still due.`)
+  const wanted = saleIdFrom(saleIdToEdit)
+  if (wanted && wanted !== sale.edited?.sale_id) refuse('The stored sale is not open for changes any more. Please open it again.')
+}
+
+/** A stored sale is named by its number or by its document's id. */
+export const saleIdFrom = (value: unknown) => asNumber(asText(value).replace('sale_', ''))
+
+async function undoStoredSale({ maindb, settings }: CallContext, sale_id: number): Promise<void> {
+  const stored = await maindb.get<SaleDocument>(`sale_${sale_id}`)
+  if (!stored) refuse('The stored sale is not there any more.')
+  await undoBooking(maindb, stored, await reopenSale(maindb, settings, stored), roundingOf(settings))
+}
+
+/** Receipts show a customer without a record by what was typed at checkout. */
+const receiptDetails = ({ comment, checkNo, vehicle_phNo, vehicleNo, wcInfo, state_name }: CheckoutDetails) => ({
+  comment,
+  comments: comment,
+  cheQueNo: checkNo,
+  vehicle_phNo,
+  vehicleNo,
+  state_name,
+  ...(wcInfo && { customer: wcInfo.name, phone_number: wcInfo.phone_number })
+})

@@ -1,0 +1,128 @@
+import type { CustomerDocument, EmployeeDocument, StoredDocument } from '../../documents'
+import type { SettingsDocument } from '../../settings/defaultSettings'
+import { taxBreakups, type Amounts } from '../arithmetic/breakups'
+import { sum, type Round } from '../arithmetic/rounding'
+import type { LineAmounts, SaleAmounts } from '../arithmetic/saleAmounts'
+import { customerName } from '../openSale/customerOfSale'
+import { creditOf, SALE_ON_CREDIT, type CheckoutDetails, type InvoiceNumber, type OpenSale, type Payment, type SaleLine } from '../openSale/openSale'
+import { paidOf } from '../openSale/payments'
+import { amountsOf, roundingOf } from '../openSale/saleAnswer'
+import { joinFields, SALE_HEADER, SALE_LINE } from './transactionFields'
+
+export interface SaleDocument extends StoredDocument {
+  sale_id: number
+  sales_info: string
+  sale_items: string[]
+  /** The list of payments as JSON. */
+  payments: string
+  /** Numbers of the returns made against the sale. */
+  mods?: number[]
+  /** Cancelled: counts in no total. */
+  bRejected?: boolean
+}
+
+type Employee = Pick<EmployeeDocument, 'name' | 'first_name' | 'last_name'>
+
+export interface Checkout {
+  number: InvoiceNumber
+  details: CheckoutDetails
+  employee: Employee
+  customer?: CustomerDocument
+  settings: SettingsDocument
+}
+
+/** The stored form of a sale. Stock and the customer's record are booked apart. */
+export function saleDocument(sale: OpenSale, checkout: Checkout): SaleDocument {
+  const { number, settings } = checkout
+  const amounts = amountsOf(sale, settings)
+  const round = roundingOf(settings)
+  const lines = sale.lines.map((line, index) => ({ ...line, ...costAndProfit(line, amounts.lines[index], round) }))
+  return {
+    _id: `sale_${number.sale_id}`,
+    sale_id: number.sale_id,
+    sales_info: joinFields(SALE_HEADER, {
+      ...headerFields(sale, checkout, amounts),
+      cost: sum(lines.map(line => line.cost), round),
+      profit: sum(lines.map(line => line.profit), round)
+    }),
+    sale_items: lines.map((line, index) => joinFields(SALE_LINE, lineFields(line, amounts.lines[index], round))),
+    payments: JSON.stringify(withChange(sale.payments, amounts.total, round))
+  }
+}
+
+export const employeeName = ({ first_name, last_name }: Employee) => `${first_name} ${last_name}`.trim()
+
+function headerFields(sale: OpenSale, { number, details, employee, customer, settings }: Checkout, amounts: SaleAmounts) {
+  const round = roundingOf(settings)
+  const { taxes, taxDetailed } = taxBreakups(amounts.lines.map(line => ({ ...line, hsn: '' })), round)
+  return {
+    _id: `sale_${number.sale_id}`,
+    num: number.num,
+    invoicePrefix: number.prefix,
+    invoiceCheckpoint: number.invoiceCheckpoint,
+    ...details,
+    customer_id: customer?.person_id,
+    customer: customer && customerName(customer),
+    GSTIN: customer?.gstin_number,
+    state_name: details.state_name || customer?.state_name,
+    employee_id: employee.name,
+    employee: employeeName(employee),
+    total: amounts.total,
+    subtotal: amounts.taxable,
+    taxes: withTotal(taxes, round),
+    taxDetailed,
+    quantity: Number(sale.lines.reduce((total, line) => total + line.quantity, 0).toFixed(6)),
+    deliveryCharge: 0,
+    bHomeDelivery: false,
+    pending_amount: creditOf(sale.payments),
+    round_off_method: settings.numberFormat.roundOffMethod,
+    globalDiscountInfo: sale.billDiscount && {
+      percent: amounts.billDiscountPercent,
+      amt: amounts.billDiscount,
+      discountMethod: settings.salesConfig.discountMethod
+    },
+    pProfileId: settings.salesConfig.pProfileId,
+    discount: sum([amounts.lineDiscount, amounts.billDiscount], round)
+  }
+}
+
+function lineFields(line: SaleLine, amounts: LineAmounts, round: Round) {
+  const discount_percent = discountPercent(line)
+  return {
+    ...line,
+    quantity_purchased: line.quantity,
+    sellingPrice: line.price,
+    discount_percent,
+    gDiscountPercent: billDiscountPercent(amounts, discount_percent),
+    bPPTaxInclusive: false,
+    taxes: withTotal(Object.fromEntries(amounts.taxes.map(tax => [tax.name, tax.amount])), round),
+    itemTaxList: amounts.taxes.map(({ name, percent }) => ({ name, percent })),
+    chargesList: [],
+    chargesTaxList: [],
+    total: amounts.total,
+    subTotal: amounts.taxable
+  }
+}
+
+function costAndProfit(line: SaleLine, { taxable }: LineAmounts, round: Round) {
+  const cost = round(line.purchasePrice * line.quantity)
+  return { cost, profit: sum([taxable, -cost], round) }
+}
+
+const discountPercent = ({ discount, discountBy, price }: SaleLine) =>
+  discountBy === 'percent' ? discount : price && (discount * 100) / price
+
+/** The line's part of the bill discount, in percent of its full price, as a return of the line counts it. */
+function billDiscountPercent({ fullPrice, taxable, total, totalBeforeBillDiscount }: LineAmounts, linePercent: number): number {
+  return total === totalBeforeBillDiscount || !fullPrice ? 0 : 100 - linePercent - (taxable * 100) / fullPrice
+}
+
+/** Reports count on the four names of the state's own taxes. */
+const withTotal = (taxes: Amounts, round: Round): Amounts => ({ CGST: 0, SGST: 0, IGST: 0, CESS: 0, ...taxes, Total: sum(Object.values(taxes), round) })
+
+/** Change is given back in cash, or where there is none from the last payment; never from a debt. */
+export function withChange(payments: Payment[], total: number, round: Round): Payment[] {
+  const change = round(paidOf(payments, round) - total)
+  const from = payments.find(payment => payment.payment_type === 'Cash') ?? payments.findLast(payment => payment.payment_type !== SALE_ON_CREDIT)
+  return payments.map(payment => (change > 0 && payment === from ? { ...payment, returnAmt: change } : payment))
+}
