@@ -2,15 +2,111 @@ import type { StoredDocument } from './documents'
 
 /**
  * One database as a REST call sees it. Writes are kept back until the call has succeeded; reads of the
- * same call see them already. Calls run one at a time, so there are no conflicts to handle.
+ * same call see them already. Revisions are looked after here: a document that is put replaces the stored one.
  */
 export interface DocumentStore {
   /** The document, also one marked `deleted`; nothing when there is none. A copy: change it and `put` it. */
   get<Doc extends StoredDocument>(id: string): Promise<Doc | undefined>
+  /** The document as it stood at an earlier revision; nothing when that is unknown. */
+  revision<Doc extends StoredDocument>(id: string, rev: string): Promise<Doc | undefined>
   /** All documents `<type>_…` that aren't marked `deleted`. */
   list<Doc extends StoredDocument>(type: string): Promise<Doc[]>
   /** Stores the document, new or changed. */
   put(document: StoredDocument): void
+  /** Takes the document out of the database. Mark it `deleted` instead when others may still name it. */
+  remove(id: string): void
   /** The next free number for a document `<type>_<number>`. */
   nextNumber(type: string): Promise<number>
+}
+
+export interface StagedStore extends DocumentStore {
+  commit(): Promise<void>
+}
+
+/** The highest number given for each type. Shared by all calls; counting documents anew each time would be slow. */
+export type LastNumbers = Map<string, number>
+
+type StoredRow = { id: string; value?: { rev: string; deleted?: boolean } }
+
+export function stagedStore(database: PouchDB.Database, lastNumbers: LastNumbers): StagedStore {
+  /** Nothing for a document that is to be removed. */
+  const changes = new Map<string, StoredDocument | undefined>()
+  const numbers: LastNumbers = new Map()
+
+  return {
+    async get<Doc extends StoredDocument>(id: string) {
+      if (changes.has(id)) return structuredClone(changes.get(id)) as Doc | undefined
+      return (await storedDocument(database, id)) as Doc | undefined
+    },
+
+    async revision<Doc extends StoredDocument>(id: string, rev: string) {
+      return (await storedDocument(database, id, { rev })) as Doc | undefined
+    },
+
+    async list<Doc extends StoredDocument>(type: string) {
+      const stored = await documentsOfType(database, type)
+      const byId = new Map<string, StoredDocument | undefined>(stored.map(document => [document._id, document]))
+      for (const [id, document] of changes) if (id.startsWith(`${type}_`)) byId.set(id, structuredClone(document))
+      return [...byId.values()].filter(document => document && !document.deleted) as Doc[]
+    },
+
+    put(document) {
+      changes.set(document._id, structuredClone(document))
+    },
+
+    remove(id) {
+      changes.set(id, undefined)
+    },
+
+    async nextNumber(type) {
+      const last = numbers.get(type) ?? lastNumbers.get(type) ?? (await highestNumber(database, type))
+      numbers.set(type, last + 1)
+      return last + 1
+    },
+
+    async commit() {
+      await writeAll(database, changes)
+      for (const [type, number] of numbers) lastNumbers.set(type, number)
+    }
+  }
+}
+
+async function storedDocument(
+  database: PouchDB.Database,
+  id: string,
+  options: PouchDB.Core.GetOptions = {}
+): Promise<StoredDocument | undefined> {
+  try {
+    return await database.get<StoredDocument>(id, options)
+  } catch (error) {
+    if ((error as PouchDB.Core.Error).status === 404) return undefined
+    throw error
+  }
+}
+
+const typeRange = (type: string) => ({ startkey: `${type}_`, endkey: `${type}_\uffff` })
+
+async function documentsOfType(database: PouchDB.Database, type: string): Promise<StoredDocument[]> {
+  const { rows } = await database.allDocs<StoredDocument>({ ...typeRange(type), include_docs: true })
+  return rows.flatMap(row => row.doc ?? [])
+}
+
+async function highestNumber(database: PouchDB.Database, type: string): Promise<number> {
+  const { rows } = await database.allDocs(typeRange(type))
+  return rows.reduce((highest, row) => Math.max(highest, Number(row.id.slice(type.length + 1)) || 0), 0)
+}
+
+async function writeAll(database: PouchDB.Database, changes: Map<string, StoredDocument | undefined>): Promise<void> {
+  if (changes.size === 0) return
+  const entries = [...changes]
+  const { rows } = await database.allDocs({ keys: entries.map(([id]) => id) })
+  const documents = (rows as StoredRow[]).flatMap((row, index) => {
+    const [id, document] = entries[index]
+    const rev = row.value?.deleted ? undefined : row.value?.rev
+    if (document) return { ...document, _rev: rev }
+    return rev ? { _id: id, _rev: rev, _deleted: true } : []
+  })
+  const results = await database.bulkDocs(documents)
+  const failed = results.find(result => 'error' in result)
+  if (failed) throw new Error(`Could not store ${failed.id}: ${(failed as PouchDB.Core.Error).message}`)
 }

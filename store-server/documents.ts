@@ -3,7 +3,9 @@
  * Every business document has the id `<type>_<number>`; `deleted: '1'` marks one as removed.
  */
 
-export type DatabaseName = 'maindb' | 'coredb' | 'licencedb' | '_users'
+/** The databases that every device copies. */
+export const REPLICATED_NAMES = ['maindb', 'coredb', 'licencedb', '_users'] as const
+export type DatabaseName = (typeof REPLICATED_NAMES)[number]
 
 export interface StoredDocument {
   _id: string

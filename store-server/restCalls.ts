@@ -1,6 +1,9 @@
 import type { DocumentStore } from './documentStore'
+import type { Push } from './pushes'
+import { refuse } from './refusal'
 import type { Session } from './sessions'
 import type { SettingsDocument } from './settings/defaultSettings'
+import type { Shop } from './shop'
 
 export type Verb = 'get' | 'post' | 'put' | 'delete'
 
@@ -9,12 +12,16 @@ export interface CallContext {
   maindb: DocumentStore
   coredb: DocumentStore
   users: DocumentStore
+  /** Passwords; never copied to a device. */
+  secrets: DocumentStore
   session: Session
   settings: SettingsDocument
   /** What follows the call's own address, decoded: "anna" of "employees/anna". */
   subject: string
   /** Sends a Socket.IO message once the call has succeeded. */
-  push(message: string, payload: unknown): void
+  push: Push
+  /** The server itself, for calls that concern all of its data at once. */
+  shop: Shop
 }
 
 /**
@@ -32,3 +39,8 @@ export interface RestCall {
 
 /** REST key ("sales/additemRestApi") to its call; a key with several verbs has a list. */
 export type RestCalls = Record<string, RestCall | RestCall[]>
+
+/** For a call that clients know and this server doesn't carry out: they get `reason`, not a success. */
+export function refusedCall(verb: Verb, reason: string): RestCall {
+  return { verb, answer: () => refuse(reason, 501) }
+}

@@ -1,17 +1,34 @@
-import type PouchDB from 'pouchdb-core'
+import { createServer } from 'node:http'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { couchInterface } from './couchInterface'
+import { openDatabases, type Databases } from './databases'
 import type { DatabaseName, DocumentsByDatabase } from './documents'
+import { listen, listenOnStorePort, stop } from './listen'
+import { ADMIN_NAME } from './people/employees'
+import { passwordDocument } from './people/passwords'
+import { createPushes, type Push } from './pushes'
+import { restInterface } from './restInterface'
+import { FIRST_ADMIN_PASSWORD } from './seeding/baseDocuments'
+import { fillShop, updateProgramDocuments } from './seeding/fillShop'
+import { createSessions } from './sessions'
+import { createIdentity, storedIdentity, type Shop, type ShopDescription, type ShopIdentity } from './shop'
 
 export interface StoreServerOptions {
   /** 0 or absent: a free one. */
   port?: number
   couchPort?: number
+  /** The address to listen on. Others than this machine's own let phones in. */
+  host?: string
   /** Where the data stays between starts; absent: everything in memory. */
   folder?: string
   appType?: 'retail'
+  /** For a new shop; absent: one that no other server has. */
   serverId?: string
   brand?: string
   locationName?: string
-  /** What an empty folder is filled with: a demonstration shop, the bare minimum, or this and the bare minimum. */
+  /** What a new shop starts with: a demonstration shop, the bare minimum, or this and the bare minimum. */
   data?: 'demo' | 'empty' | DocumentsByDatabase
 }
 
@@ -19,12 +36,60 @@ export interface StoreServer {
   url: string
   port: number
   couchPort: number
+  serverId: string
   databases: Record<DatabaseName, PouchDB.Database>
-  /** Sends a Socket.IO message to every connected client. */
-  push(message: string, payload: unknown): void
+  /** Sends a Socket.IO message to the connected clients. */
+  push: Push
   close(): Promise<void>
 }
 
-export async function startStoreServer(_options: StoreServerOptions = {}): Promise<StoreServer> {
-  throw new Error('The store server is being written')
+export async function startStoreServer(options: StoreServerOptions = {}): Promise<StoreServer> {
+  const { appType = 'retail', brand = 'Wendamo', locationName = 'Green Basket', host = '127.0.0.1' } = options
+  const description: ShopDescription = { appType, brand, locationName }
+  const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
+  const databases = await openDatabases(options.folder)
+  const identity = await openShop(databases, description, options)
+
+  const pushes = createPushes()
+  const shop: Shop = { ...description, ...identity, databases, sessions: createSessions(), folder, push: pushes.push }
+
+  const couchServer = createServer(couchInterface(databases, appType, identity.couchAccount))
+  const couchPort = await listen(couchServer, host, options.couchPort)
+  const server = createServer(restInterface(shop, couchPort))
+  pushes.attach(server)
+  const port = await listenOnStorePort(server, host, options.port)
+
+  return {
+    url: `http://127.0.0.1:${port}`,
+    port,
+    couchPort,
+    serverId: identity.serverId,
+    databases: databases.replicated,
+    push: pushes.push,
+    async close() {
+      await pushes.close()
+      await Promise.all([server, couchServer].map(stop))
+      await databases.close()
+      if (!options.folder) await rm(folder, { recursive: true })
+    }
+  }
+}
+
+async function openShop(databases: Databases, description: ShopDescription, options: StoreServerOptions): Promise<ShopIdentity> {
+  const identity = await storedIdentity(databases)
+  if (identity) {
+    await updateProgramDocuments(databases)
+    return identity
+  }
+  await databases.write('secrets', [await passwordDocument(ADMIN_NAME, FIRST_ADMIN_PASSWORD)])
+  await fillShop(databases, description, await startingDocuments(options.data))
+  // Last, so that a start that was interrupted begins anew.
+  return createIdentity(databases, options.serverId)
+}
+
+/** The demonstration shop is large and loaded only when asked for. */
+async function startingDocuments(data: StoreServerOptions['data'] = 'empty'): Promise<DocumentsByDatabase> {
+  if (data === 'empty') return {}
+  if (data === 'demo') return (await import('./demoData')).demoDocuments()
+  return data
 }

@@ -1,8 +1,198 @@
-import type { StoredDocument } from '../documents'
+import { DEFAULT_PRICE_PROFILE_ID } from '../baseIds'
+import { invoiceSettings, paperReceipt, softReceipt } from './invoiceSettings'
 
-/** First version: the sections get their types with their defaults. */
-export interface SettingsDocument extends StoredDocument {
-  salesConfig: { pProfileId: number; discountMethod: 'onTotal' | 'onTaxable'; defaultDiscountByMethod?: 'percent' | 'value' }
-  itemSettings: { allowExpiredStockSale: boolean; enableLowInventoryNotification: boolean; enablePriceProfiles: boolean }
-  numberFormat: { roundOffMethod: 'upward' | 'downward' | 'round' | 'none'; decimalDigits: number }
+export const SETTINGS_ID = 'tendrikApplicationSettings_'
+
+type RoundOffMethod = 'upward' | 'downward' | 'round' | 'none'
+
+const PAYMENT_TYPES = ['Cash', 'Cheque', 'Debit Card', 'Credit Card']
+
+/** The shop's settings as a new server starts with them. Every top-level key is a section that is saved as a whole. */
+export function defaultSettings(locationName: string) {
+  return {
+    _id: SETTINGS_ID,
+    ...shopSections(locationName),
+    ...displaySections(),
+    ...printSections(),
+    ...salesSections(),
+    ...itemSections(),
+    ...messageSections(),
+    ...serverSections(),
+    terminalConfigs: ['invoiceSettings', 'barcode', 'enableSMS', 'enableEmail', 'kotPrinter', 'shopLogo', 'salesConfig'],
+    /** Terminal name to the sections that it has for itself. */
+    terminals: {} as Record<string, Record<string, unknown>>
+  }
+}
+
+export type SettingsDocument = ReturnType<typeof defaultSettings> & { _rev?: string }
+
+function shopSections(locationName: string) {
+  return {
+    locationName: { desc: 'Name of the shop location', value: locationName },
+    restaurantLogo: {},
+    shopLogo: { path: '', position: '', width: '', height: '' },
+    ownersInfo: {
+      desc: '',
+      company: locationName,
+      companyAbout: '',
+      address: '12 Market Road, Bengaluru',
+      state: 'Karnataka',
+      website: 'www.example.com',
+      email: 'shop@example.com',
+      emailPassword: '',
+      phone: '08000000000',
+      fax: '',
+      gstin: '',
+      bank: '',
+      bankBranch: '',
+      bankIFSC: '',
+      bankAC: '',
+      bankExtraInfo: '',
+      isDistributor: false,
+      distributorEmail: ''
+    },
+    returnPolicy: { desc: '', policyMessage: 'Items once sold will not be allowed to return' },
+    customersLoyality: { desc: '', loyalityPercentage: 0, loyalityValidity: 0 },
+    tableReservations: { desc: '', MinReservationDuration: 30 },
+    maxCustomerOnTableTime: { desc: '', value: 30 }
+  }
+}
+
+function displaySections() {
+  return {
+    currencySymbol: { desc: '', value: 'Rs ' },
+    currencySide: { desc: 'currency side. Left/Right', value: 0 },
+    thousandsSeparator: { desc: '', value: ',' },
+    decimalPoint: { desc: '', value: '.' },
+    decimalDigits: { desc: '', value: 2 },
+    numberFormat: {
+      roundOffMethod: 'none' as RoundOffMethod,
+      roundOffOptions: [{ name: 'upward' }, { name: 'downward' }, { name: 'round' }, { name: 'none' }],
+      /** Text once it was typed on the settings screen. */
+      decimalDigits: 2 as number | string
+    },
+    language: { desc: '', value: 'en' },
+    dateTime: {
+      desc: '',
+      timeformat: 'HH:mm:ss',
+      dateformat: 'YYYY-MM-DD',
+      dateAngularformat: 'yyyy-MM-dd',
+      timezone: 'Asia/Kolkata'
+    },
+    linesPerPage: { desc: '', value: 25 },
+    easyProcess: { desc: '', value: false },
+    reportSettings: { desc: '', inputRandeMthd: 'byDate' }
+  }
+}
+
+function printSections() {
+  const silently = { printSilently: true, printReceiptByDefault: true }
+  return {
+    invoiceSettings: structuredClone(invoiceSettings),
+    paperReceipt: structuredClone(paperReceipt),
+    softReceipt: structuredClone(softReceipt),
+    cloudPrintOnMobile: false,
+    kotPrinter: { ...silently, settings: { desc: 'KOT Printer Settings' } },
+    serverPrinter: { ...silently, settings: { desc: 'TendrikServer Printer Settings' } },
+    ReceiptData: { desc: '', sales_printer: '', Kot_printer: '', receiptCopy: 1, kotCopy: 1, width: 100 },
+    taxDisplayInReceipt: { method: 'byNames', options: [{ method: 'byNames' }, { method: 'byPercent' }] },
+    barcode: {
+      desc: '',
+      printer: '',
+      orientation: 'portrait',
+      margin: 'none',
+      a4: false,
+      a4Top: 20.5,
+      a4Left: 8,
+      width: 46,
+      height: 11,
+      marginTop: 0,
+      marginLeft: 0,
+      marginRight: 7.5,
+      marginBottom: 1.8
+    },
+    HSN: { retail: 'HSN', restaurant: 'HSN/SAC', petrolbunk: 'HSN' },
+    invoice: {
+      desc: '',
+      recvInvoiceFormat: '$CO',
+      salesInvoiceFormat: '$CO',
+      useInvoiceTemplate: '1',
+      invoiceDefaultComments: 'This is a default comment',
+      invoiceEmailMessage: 'Dear $CU, In attachment the receipt for sale $INV',
+      starting_invoice_number: 0
+    }
+  }
+}
+
+function salesSections() {
+  return {
+    salesConfig: {
+      desc: '',
+      /** What the on-bill discount is a part of: the bill total or its taxable amount. */
+      discountMethod: 'onTotal' as 'onTotal' | 'onTaxable',
+      defaultDiscountByMethod: 'percent' as 'percent' | 'value',
+      pProfileId: DEFAULT_PRICE_PROFILE_ID
+    },
+    discount: { desc: '', defaultSalesDiscount: 0, showTotalDiscount: true },
+    tax: { desc: '', viewAllTaxes: false, taxes: { VAT: 0 } as Record<string, number>, itemPricesIncludesTax: false },
+    taxProfile: { desc: '', id: 0 },
+    creditPaymentOptions: Object.fromEntries(PAYMENT_TYPES.map(name => [name, name])),
+    creditPaymentTerms: { days: 'days', weeks: 'weeks', months: 'months' },
+    creditPaymentDefaultValue: { desc: '', payment_terms: 'days', days: 30, pymentsWarningDays: 10 },
+    paymentTerms: { desc: '', value: [...PAYMENT_TYPES] },
+    defaultPaymantTerms: { desc: '', defaultPayTerm: 'Cash' },
+    /** The first run of invoice numbers, and the runs after it. */
+    invoiceDefaultCheckpoint: { prefix: 'INV', sReturnPrefix: 'SR', recPrefix: 'PUR', recReturnPrefix: 'PR' },
+    invoiceCheckpointValue: [] as { value: number; prefix: string; sReturnPrefix: string }[],
+    invoiceCurrentCheckpoint: 1,
+    weighingMachine: { desc: '', enable: false, showPopup: false }
+  }
+}
+
+function itemSections() {
+  return {
+    itemSettings: {
+      desc: '',
+      allowExpiredStockSale: false,
+      enableLowInventoryNotification: false,
+      enablePriceProfiles: true
+    },
+    itemType: { Prepared: 'Prepared', Ingredient: 'Ingredient', Normal: 'Normal', Liquor: 'Liquor' },
+    imeiCount: { desc: '', minValue: 0, maxValue: 4 },
+    receivingCalculateAveragePrice: { desc: '', value: true }
+  }
+}
+
+function messageSections() {
+  return {
+    enableSMS: {
+      desc: '',
+      value: false,
+      afterSale: false,
+      afterPurchase: false,
+      toOwner: false,
+      toCustomer: false,
+      saleSMS: 'Dear CUSTOMER, Your bill is Rs. AMOUNT against Invoice SALEID. Thanks for shopping with COMPANY',
+      creditSMS: 'Dear CUSTOMER, Please pay due bill of Rs. AMOUNT before DATE',
+      promoSMS: 'Dear customer, thanks for shopping with us.'
+    },
+    smsCounter: { desc: '', transCounter: 0, promoCounter: 0, transQuota: 0, promoQuota: 0 },
+    enableEmail: {
+      desc: '',
+      value: false,
+      afterSale: false,
+      toOwner: false,
+      toCustomer: false,
+      toOthers: false,
+      othersEmail: null as string | null
+    }
+  }
+}
+
+function serverSections() {
+  return {
+    databaseLocation: { desc: '', path: 'C:/Tendrik/CouchDB' },
+    backUpLocation: { desc: '', linux: './data/backUps', windows: 'C:/ProgramData/RUZivedaDu/backUps', frequency: 7 },
+    autoUpdate: false
+  }
 }

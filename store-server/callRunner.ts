@@ -1,0 +1,58 @@
+import { refuse } from './refusal'
+import type { CallContext, RestCall } from './restCalls'
+import { isLoggedIn } from './sessions'
+import { SETTINGS_ID, type SettingsDocument } from './settings/defaultSettings'
+import { hasRight } from './people/permissions'
+import type { Shop } from './shop'
+
+export interface CallRequest {
+  call: RestCall
+  sessionId?: string
+  subject: string
+  input: object
+}
+
+/**
+ * Runs REST calls one after another, so that none sees another's half-done work. A call that fails has
+ * changed nothing: documents, session and pushes take effect only after its answer is there.
+ */
+export function callRunner(shop: Shop): (request: CallRequest) => Promise<unknown> {
+  let last: Promise<unknown> = Promise.resolve()
+  return request => {
+    const answer = last.then(() => run(shop, request))
+    last = answer.catch(() => undefined)
+    return answer
+  }
+}
+
+async function run(shop: Shop, { call, sessionId, subject, input }: CallRequest): Promise<unknown> {
+  const stores = {
+    maindb: shop.databases.stage('maindb'),
+    coredb: shop.databases.stage('coredb'),
+    users: shop.databases.stage('_users'),
+    secrets: shop.databases.stage('secrets')
+  }
+  const pushes: [message: string, payload: unknown][] = []
+  const context: CallContext = {
+    ...stores,
+    session: await shop.sessions.open(sessionId, stores.users),
+    settings: (await stores.coredb.get<SettingsDocument>(SETTINGS_ID))!,
+    subject,
+    push: (...push) => pushes.push(push),
+    shop
+  }
+  checkAccess(call, context)
+
+  const answer = await call.answer(context, input)
+
+  for (const store of Object.values(stores)) await store.commit()
+  shop.sessions.keep(sessionId, context.session)
+  for (const push of pushes) shop.push(...push)
+  return answer
+}
+
+function checkAccess({ isOpen, right }: RestCall, { session }: CallContext): void {
+  if (isOpen) return
+  if (!isLoggedIn(session)) refuse('Your session has ended. Please log in again.', 401)
+  if (right && !hasRight(session.permissions, right)) refuse(`${session.user.first_name} has no permission for this.`, 403)
+}

@@ -1,0 +1,25 @@
+import { fileURLToPath } from 'node:url'
+import express, { type RequestHandler, type Router } from 'express'
+
+const BUILT_CLIENT = fileURLToPath(new URL('../dist', import.meta.url))
+
+/** The address of the client's pages below the server's own. */
+export const pagesPath = (appType: string) => `/mobileApp_${appType}/`
+
+export function clientPages(appType: string): Router {
+  const router = express.Router()
+  router.get('/', (_request, response) => response.redirect(pagesPath(appType)))
+  router.use(pagesPath(appType), useNumericAddress, express.static(BUILT_CLIENT), notBuilt)
+  return router
+}
+
+/** The client takes the server's address from its page's and accepts only an IP address. */
+const useNumericAddress: RequestHandler = (request, response, next) => {
+  if (request.hostname !== 'localhost') return next()
+  response.redirect(`http://127.0.0.1:${request.socket.localPort}${request.originalUrl}`)
+}
+
+const notBuilt: RequestHandler = (request, response, next) => {
+  if (request.path !== '/') return next()
+  response.status(404).type('text').send('The client has not been built yet: run "npm run build".')
+}

@@ -1,0 +1,69 @@
+import express from 'express'
+import couchRoutes from 'express-pouchdb'
+import { allowAllOrigins } from './allowAllOrigins'
+import type { Databases } from './databases'
+import { REPLICATED_NAMES, type DatabaseName } from './documents'
+
+export interface CouchAccount {
+  name: string
+  password: string
+}
+
+/** The first part of every database's name, as clients are told it. */
+export const DATABASE_PREFIX = 'tk_collection'
+
+/** `appSpecific` databases have the app type in their name. */
+export const SERVED = {
+  maindb: { appSpecific: true },
+  coredb: { appSpecific: true },
+  licencedb: { appSpecific: false },
+  _users: { appSpecific: false }
+} satisfies Record<DatabaseName, { appSpecific: boolean }>
+
+/** Only what replication and queries need. Temporary views, for one, would run a client's code here. */
+const ROUTES = ['root', 'db', 'all-docs', 'bulk-get', 'changes', 'views', 'documents', '404'].map(name => `routes/${name}`)
+
+/** POST requests that only read: their question is too long for an address. */
+const READING_POSTS = /\/(_all_docs|_bulk_get|_changes|_design\/[^/]+\/_view\/[^/]+)$/
+
+/** The replicated databases as CouchDB serves them. Everything is read-only: changes go through REST. */
+export function couchInterface(databases: Databases, appType: string, account: CouchAccount): express.Express {
+  const app = express()
+  app.disable('x-powered-by')
+  app.use(allowAllOrigins, requireAccount(account), refuseWrites)
+  app.use(couchRoutes(servedDatabases(databases, appType), { mode: 'custom', overrideMode: { include: ROUTES } }))
+  return app
+}
+
+function servedName(name: DatabaseName, appType: string): string {
+  if (name === '_users') return name
+  return [DATABASE_PREFIX, ...(SERVED[name].appSpecific ? [appType] : []), name].join('_')
+}
+
+/** Stands in for the PouchDB class that the routes open databases with: there are these and no others. */
+function servedDatabases({ replicated }: Databases, appType: string) {
+  const byName = new Map(REPLICATED_NAMES.map(name => [servedName(name, appType), replicated[name]]))
+  function ServedPouch(name: string) {
+    return byName.get(name)
+  }
+  return Object.assign(ServedPouch, { allDbs: async () => [...byName.keys()] })
+}
+
+export function basicAuthorization({ name, password }: CouchAccount): string {
+  return `Basic ${Buffer.from(`${name}:${password}`).toString('base64')}`
+}
+
+function requireAccount(account: CouchAccount): express.RequestHandler {
+  const expected = basicAuthorization(account)
+  return (request, response, next) => {
+    if (request.get('authorization') === expected) return next()
+    // Without a "www-authenticate" header, which would open the browser's own login window.
+    response.status(401).json({ error: 'unauthorized', reason: 'Name or password is incorrect.' })
+  }
+}
+
+const refuseWrites: express.RequestHandler = (request, response, next) => {
+  const isReading = ['GET', 'HEAD'].includes(request.method) || (request.method === 'POST' && READING_POSTS.test(request.path))
+  if (isReading) return next()
+  response.status(403).json({ error: 'forbidden', reason: 'This account may only read.' })
+}

@@ -1,0 +1,29 @@
+import type { EmployeeDocument, PermissionMap } from '../documents'
+import { profilePermissions } from './permissions'
+
+export const ADMIN_NAME = 'admin'
+export const ADMIN_PROFILE = 'adminProfile'
+
+export const employeeId = (name: string) => `org.couchdb.user:${name}`
+
+export const isAdministrator = (name: string) => name === ADMIN_NAME || name.startsWith(`${ADMIN_NAME}_`)
+
+/** An employee with the permissions of the named profile. */
+export function employeeWithProfile(
+  person: Partial<EmployeeDocument> & { name: string; first_name: string; last_name: string; profile: string },
+  appType: string
+): EmployeeDocument {
+  return {
+    type: 'user',
+    person_id: '',
+    ...person,
+    _id: employeeId(person.name),
+    roles: [JSON.stringify(profilePermissions(person.profile))],
+    APP_TYPE: appType
+  }
+}
+
+/** `roles[0]` holds the permission map as text. */
+export function permissionsOf(employee: EmployeeDocument): PermissionMap {
+  return JSON.parse(employee.roles[0] ?? '{}') as PermissionMap
+}

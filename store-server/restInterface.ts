@@ -1,0 +1,70 @@
+import express, { type ErrorRequestHandler, type Request, type RequestHandler } from 'express'
+import { allowAllOrigins } from './allowAllOrigins'
+import { callRunner } from './callRunner'
+import { clientPages } from './clientPages'
+import { restApis, serverConfig } from './coreData/restApis'
+import { tendrikElements } from './coreData/tendrikElements'
+import { identityPing } from './coreData/identityPing'
+import { restCalls } from './modules'
+import { refuse, Refusal } from './refusal'
+import type { RestCall } from './restCalls'
+import type { Shop } from './shop'
+
+/** Item imports and pictures travel in one body. */
+const BODY_LIMIT = '50mb'
+
+/** Everything that clients ask of the server by HTTP, and their pages. */
+export function restInterface(shop: Shop, couchPort: number): express.Express {
+  const app = express()
+  app.disable('x-powered-by')
+  app.enable('case sensitive routing')
+  app.use(clientPages(shop.appType))
+  app.use(allowAllOrigins)
+  app.get('/licence/pingtestApi', (request, response) => void response.json(identityPing(shop, request.socket)))
+  app.get('/core/tendrikRestApis', answerWith(async () => ({ ...restApis(shop.appType), serverConfig: await serverConfig(shop, couchPort) })))
+  app.get('/core/tendrikElements', answerWith(async () => tendrikElements()))
+  app.use(express.json({ limit: BODY_LIMIT }))
+  app.all('/:module/:call?/:subject?', answerCalls(shop))
+  app.use(answerError)
+  return app
+}
+
+function answerWith(answer: (request: Request) => Promise<unknown>): RequestHandler {
+  return (request, response, next) => {
+    answer(request).then(body => response.json(body ?? {}), next)
+  }
+}
+
+function answerCalls(shop: Shop): RequestHandler {
+  const run = callRunner(shop)
+  return answerWith(async request => {
+    const { call, subject } = findCall(request)
+    const input = (request.method === 'GET' ? request.query : request.body) as object
+    return run({ call, subject, input, sessionId: request.get('mappsessionid') })
+  })
+}
+
+const callsByKey = new Map(Object.entries(restCalls))
+
+/** "employees/anna" is no call of its own: it is the call "employees/" about "anna". */
+function findCall({ method, params }: Request): { call: RestCall; subject: string } {
+  const { module = '', call: name = '', subject = '' } = params
+  const named = callsByKey.get(`${module}/${name}`)
+  const calls = named ?? callsByKey.get(`${module}/`) ?? []
+  const call = [calls].flat().find(({ verb }) => verb === method.toLowerCase())
+  return call ? { call, subject: named ? subject : name } : refuse(`This server knows no call "${method} ${module}/${name}".`, 404)
+}
+
+const answerError: ErrorRequestHandler = (error: unknown, _request, response, _next) => {
+  const { status, message } = describeError(error)
+  // A refusal with status 200 is for clients that show an answered text, but no error's.
+  response.status(status).json(status === 200 ? message : { message, error: { message } })
+}
+
+function describeError(error: unknown): { status: number; message: string } {
+  if (error instanceof Refusal) return error
+  const { status } = error as { status?: number }
+  if (status && status < 500) return { status, message: 'The server could not read this request.' }
+  console.error(error)
+  return { status: 500, message: 'The server failed. Nothing was changed; its log tells more.' }
+}

@@ -1,0 +1,42 @@
+import { randomBytes, randomUUID } from 'node:crypto'
+import type { CouchAccount } from './couchInterface'
+import type { Databases } from './databases'
+import type { StoredDocument } from './documents'
+import type { Push } from './pushes'
+import type { Sessions } from './sessions'
+
+export interface ShopDescription {
+  appType: string
+  brand: string
+  locationName: string
+}
+
+/** What stays the same as long as the server's data lives. */
+export interface ShopIdentity {
+  /** Devices keep their copies of the data under it, so new data never comes under an old id. */
+  serverId: string
+  /** What clients read the databases with. */
+  couchAccount: CouchAccount
+}
+
+/** The running server, as its REST calls know it. */
+export interface Shop extends ShopDescription, ShopIdentity {
+  databases: Databases
+  sessions: Sessions
+  /** Where the server keeps its files. */
+  folder: string
+  push: Push
+}
+
+const IDENTITY_ID = 'identity'
+
+/** Nothing when the data has never been set up. */
+export async function storedIdentity(databases: Databases): Promise<ShopIdentity | undefined> {
+  return databases.stage('secrets').get<StoredDocument & ShopIdentity>(IDENTITY_ID)
+}
+
+export async function createIdentity(databases: Databases, serverId: string = randomUUID()): Promise<ShopIdentity> {
+  const identity = { serverId, couchAccount: { name: 'tendrikClient', password: randomBytes(16).toString('hex') } }
+  await databases.write('secrets', [{ _id: IDENTITY_ID, ...identity }])
+  return identity
+}
