@@ -10,10 +10,11 @@ import { services as login } from '../login'
 import { services as platform } from '../platform'
 import { services as printing } from '../printing'
 import { services as sales } from '../sales'
+import { services as settings } from '../settings'
 import { services as storeLink } from '../store-link'
 import { services as app } from '.'
 
-const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...crm, ...printing, ...exchange, ...items, ...sales }
+const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...settings, ...crm, ...printing, ...exchange, ...items, ...sales }
 
 type Factories = typeof factories
 export type Services = { readonly [Name in keyof Factories]: ReturnType<Factories[Name]> }

@@ -1,0 +1,69 @@
+import { describe, expect, it, vi } from 'vitest'
+import { createTestServices } from '../../test/harness/testServices'
+import type { ChangeListener, PouchPreChangesHelper } from '../store-link/databases/pouchPreChangesHelper'
+import type { SettingsDocument } from './settingsDocument'
+import type { SettingsServerApis } from './settingsServerApis'
+
+const SHARED: SettingsDocument = {
+  _id: 'tendrikApplicationSettings_',
+  _rev: '1-a',
+  currencySymbol: { value: 'Rs ' },
+  linesPerPage: { value: 25 },
+  terminals: { Counter2: { linesPerPage: { value: 50 } } }
+}
+
+function openShop(terminalAppName?: string) {
+  let listener: ChangeListener | undefined
+  const updateApplicationSettingsApi = vi.fn(async (_document: SettingsDocument) => ({}))
+  const services = createTestServices({
+    pouchPreChangesHelper: { listenToCoreDBChanges: (_type: string, given: ChangeListener) => (listener = given) } as unknown as PouchPreChangesHelper,
+    settingsServerApis: { updateApplicationSettingsApi } as unknown as SettingsServerApis
+  })
+  services.APPCONFIG.terminalAppName = terminalAppName
+  const { appState, settingsDataSvc } = services
+  const deliver = (document: SettingsDocument) =>
+    listener!.handle({ id: document._id!, doc: document as never, isRemoved: false })
+  deliver(SHARED)
+  return { ...services, appState, settingsDataSvc, deliver, reset: () => listener!.reset(), saved: () => updateApplicationSettingsApi.mock.calls[0]![0] }
+}
+
+describe('the settings as screens see them', () => {
+  it('are one object while the terminal has no name, so that an edit shows in both', () => {
+    const { appState } = openShop()
+    appState.mergedConfigurationsData!.currencySymbol!.value = '€'
+    expect(appState.ConfigurationsData!.currencySymbol!.value).toBe('€')
+  })
+
+  it('take whole sections from the named terminal', () => {
+    const { appState } = openShop('Counter2')
+    expect(appState.mergedConfigurationsData!.linesPerPage!.value).toBe(50)
+    expect(appState.ConfigurationsData!.linesPerPage!.value).toBe(25)
+  })
+
+  it('come back as delivered when a form is left unsaved', () => {
+    const { appState, settingsDataSvc } = openShop()
+    appState.ConfigurationsData!.currencySymbol!.value = 'typed'
+    settingsDataSvc.restoreSettings()
+    expect(appState.ConfigurationsData!.currencySymbol!.value).toBe('Rs ')
+  })
+
+  it('of the last shop are gone when somebody signs in to another one', () => {
+    const { appEvents, appState, reset } = openShop()
+    reset()
+    appEvents.emit('employeeLogginSuccess')
+    expect(appState.mergedConfigurationsData).toBeUndefined()
+  })
+})
+
+it('keeps a terminal’s own sections out of the shared ones when it saves what it sees', async () => {
+  const { appState, settingsDataSvc, saved } = openShop('Counter2')
+  const merged = appState.mergedConfigurationsData!
+  merged.linesPerPage!.value = 100
+  merged.currencySymbol!.value = '€'
+  await settingsDataSvc.updateSettings(merged)
+  expect(saved()).toMatchObject({
+    linesPerPage: { value: 25 },
+    currencySymbol: { value: '€' },
+    terminals: { Counter2: { linesPerPage: { value: 100 } } }
+  })
+})

@@ -1,0 +1,38 @@
+/** The store server's calls about the shop's settings, backups and updates. */
+import type { Services } from '../app/services'
+import { call, errorOrReply, restClient, type HttpReply, type RestClient } from '../common/restClient'
+import type { SettingsDocument } from './settingsDocument'
+
+export interface BackupRequest {
+  reason: string
+  backUpLocation: string
+}
+
+export interface RestoreRequest {
+  reason: string
+  restoreLocation: string
+}
+
+/** A form that shows the server's own text, else the whole reply. */
+const whole = { resolves: 'reply', fails: errorOrReply } as const
+
+const calls = {
+  BackupDBApi: call<void, unknown>('GET', 'config/BackupDBRestApi'),
+  resetWholeSaleApi: call<void, HttpReply>('GET', 'sales/deleteWholeSaleRestApi', { resolves: 'reply' }),
+  appLogo: call<object, HttpReply>('POST', 'applicationSettings/appLogo', whole),
+  updateApplicationSettingsApi: call<SettingsDocument, HttpReply>('PUT', 'applicationSettings/updateApplicationSettings', whole),
+  getApplicationSettingsApi: call<void, SettingsDocument>('GET', 'applicationSettings/getApplicationSettings'),
+  changeDatabaseLocation: call<{ path: string }, HttpReply>('POST', 'backUpAndRestore/changeDatabaseLocation', whole),
+  takeBackUpApi: call<BackupRequest, HttpReply>('POST', 'backUpAndRestore/takeBackUp', whole),
+  listBackUpsApi: call<void, string[]>('GET', 'backUpAndRestore/listBackUps'),
+  restoreBackUpApi: call<RestoreRequest, HttpReply>('POST', 'backUpAndRestore/restoreBackUp', whole),
+  installUpdateApi: call<void, HttpReply>('GET', 'tendrikUpdate/installUpdate', whole),
+  isUpdateAvailableApi: call<{ serverId?: string }, HttpReply>('GET', 'tendrikUpdate/isUpdateAvailable', whole),
+  updateReceiptSequence: call<void, HttpReply>('POST', 'applicationSettings/updateReceiptSequence', whole)
+}
+
+export type SettingsServerApis = RestClient<typeof calls>
+
+export function settingsServerApis(services: Services): SettingsServerApis {
+  return restClient(services, calls)
+}
