@@ -32,7 +32,7 @@ export interface DesktopShell {
   readonly isPresent: boolean
   networkAddresses(): NetworkAddress[]
   createLogger(settings: RotatingLogSettings): RotatingLogger
-  /** Writes a file in one piece, making its folder when missing. */
+  /** Writes a file in one piece, making its folder when missing. A relative path begins at the client's pages. */
   writeFile(path: string, text: string): Promise<void>
   /** The window stays open on a close request until destroyWindow(). */
   onCloseRequest(listener: () => void): void

@@ -30,8 +30,9 @@ export function phoneDevice(_services: Services): PhoneDevice {
   return {
     whenReady: () => Promise.resolve(),
     id: async () => (await Device.getId()).identifier,
-    // A browser page learns neither its own address nor what zeroconf announces.
-    ownIpAddress: async () => undefined,
+    // A browser page learns neither its own address nor what zeroconf announces. During
+    // development the store server is on the same machine.
+    ownIpAddress: async () => (import.meta.env?.MODE === 'development' ? '127.0.0.1' : undefined),
     browseZeroconf: () => () => {},
     onBackButton(listener) {
       const handle = App.addListener('backButton', listener)

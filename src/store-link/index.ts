@@ -4,6 +4,7 @@ import { services as databases } from './databases'
 import { pingServersHelperSvc } from './pingServersHelperSvc'
 import { ServerSelectCntrlr } from './screens/ServerSelectCntrlr'
 import { serverScreenSvc } from './screens/serverScreenSvc'
+import { storeLink } from './storeLink'
 import { tendrikServerSvc } from './tendrikServerSvc/tendrikServerSvc'
 import { tendrikSocktServr } from './tendrikSocktServr/tendrikSocktServr'
 import { timestampMarker } from './timestampMarker/timestampMarker'
@@ -14,6 +15,7 @@ export const services = {
   configDataSvc,
   pingServersHelperSvc,
   serverScreenSvc,
+  storeLink,
   tendrikServerSvc,
   tendrikSocktServr,
   tendrikUpdateSvc,

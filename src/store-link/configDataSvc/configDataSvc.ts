@@ -1,8 +1,9 @@
 /** What kind of client and what kind of link this is, and where the server's calls are. */
-import type { AppName } from '../../app/buildConfig'
+import type { AppName, AppType } from '../../app/buildConfig'
 import type { Services } from '../../app/services'
-import type { AccessType, CoreData, RememberedServer, TendrikElements } from '../serverRecords'
-import type { RunEnvironment } from './runEnvironment'
+import { STATE } from '../linkState'
+import { ACCESS_TYPE, type AccessType, type CoreData, type RememberedServer, type TendrikElements } from '../serverRecords'
+import { runEnvironment, type RunEnvironment } from './runEnvironment'
 
 export interface ConfigDataSvc extends RunEnvironment {
   setConnectionType(type: AccessType): void
@@ -19,7 +20,7 @@ export interface ConfigDataSvc extends RunEnvironment {
   getOffSiteServerDetails(): RememberedServer | undefined
   isThisCurrentOffSiteServer(serverId: string | undefined, appName: string | undefined): boolean
 
-  /** Nothing before the first link. */
+  /** Nothing without a link. */
   getTendrikServerIp(): string | undefined
   /** App type of the link. */
   readonly appName: AppName
@@ -36,6 +37,66 @@ export interface ConfigDataSvc extends RunEnvironment {
   listen2DBChangeEvents(): boolean
 }
 
-export function configDataSvc(_services: Services): ConfigDataSvc {
-  throw new Error('configDataSvc is being written')
+/** With a key behind it this is no valid address: calls of a view without its server fail at once. */
+const NOWHERE = 'http://localhost:3000'
+
+export function configDataSvc(services: Services): ConfigDataSvc {
+  const { APPCONFIG, appState, navHandler, storeLink } = services
+  let accessType: AccessType = ACCESS_TYPE.ONSITE
+  let offSiteServer: RememberedServer | undefined
+  let storedCoreData: CoreData | undefined
+
+  Object.assign(appState, { ACCESS_TYPE, STATE, aboutMe: APPCONFIG, disableRestApiLoading: false })
+
+  const has = (type: AccessType) => accessType === type
+  const appName = () => storeLink.server?.appName ?? APPCONFIG.appName
+  const coreData = (): CoreData => (has(ACCESS_TYPE.ONSITE) ? storeLink.coreData : storedCoreData) ?? {}
+
+  return {
+    ...runEnvironment(services),
+
+    setConnectionType(type) {
+      accessType = type
+      if (type !== ACCESS_TYPE.ONSITE) storeLink.end()
+    },
+    isOnSiteAccess: () => has(ACCESS_TYPE.ONSITE),
+    isOffSiteAccess: () => has(ACCESS_TYPE.OFFSITE),
+    isOnlineAccess: () => has(ACCESS_TYPE.ONLINE),
+    isNotOnSiteAccess: () => !has(ACCESS_TYPE.ONSITE),
+    isOffSiteServerGoingLive: () => has(ACCESS_TYPE.ONSITE),
+    bringOffsiteApp2Live: () => void (accessType = ACCESS_TYPE.ONSITE),
+
+    setOffSiteServerDetails: entry => void (offSiteServer = entry),
+    getOffSiteServerDetails: () => offSiteServer,
+    isThisCurrentOffSiteServer(serverId, type) {
+      if (!offSiteServer) return false
+      const { serverSerilaNumber, appName: shownType } = offSiteServer.serverInfo
+      return serverSerilaNumber === serverId && shownType === type
+    },
+
+    getTendrikServerIp: () => storeLink.server?.serverIp,
+    get appName() {
+      return appName()
+    },
+    getAppName: appName,
+
+    from(key) {
+      if (!has(ACCESS_TYPE.ONSITE)) return NOWHERE + key
+      if (!storeLink.coreData) {
+        storeLink.reportOutage()
+        return undefined
+      }
+      const [module = '', call = ''] = key.split('/')
+      return storeLink.coreData.restApis[appName() as AppType]?.[module]?.[call]
+    },
+    getTendrikElement: name => coreData().elementsData?.[name],
+    getConfigDataToStore4OffSiteApp: () => ({ ...storeLink.coreData }),
+    loadOffSiteAppStoredConfig: () => void (storedCoreData = offSiteServer?.coreData),
+
+    switch2Home() {
+      const picksApp = APPCONFIG.appRunLocation === 'cloud' || APPCONFIG.appName === 'combo'
+      navHandler.push(picksApp ? 'app.chooseapptype' : 'app.login')
+    },
+    listen2DBChangeEvents: () => true
+  }
 }

@@ -1,14 +1,21 @@
 /**
- * Finds the shop's store servers and takes the choice of one. The functions of the server
- * screens (tendrikServersCommonFunctions) are the kit in ../screens.
+ * Finds the shop's store servers and takes the choice of one. The link that follows is
+ * storeLink's; the server screen's functions are the kit in ../screens.
  */
 import type { Services } from '../../app/services'
 import type { FoundServer, ServerChoice } from '../serverRecords'
+import { chosenServer } from './chosenServer'
+import { foundServers } from './foundServers'
+import { identityPing, isOurBrand } from './identityPing'
+import { movingHandlers } from '../updates/linkHandlers'
+import { networkSearch } from './networkSearch'
+import { askForServer, sweepNetworks } from './networkSweep'
+import { rememberedServers } from './rememberedServers'
 
 export interface TendrikServerSvc {
   /** Every server seen on the network in this run, by server id. */
   readonly tendrikLocalServerList4MAPP: Record<string, FoundServer>
-  /** The servers that the terminal server knows. */
+  /** Terminals: the servers that the sweep or the terminal server found. */
   readonly tendrikServerList: readonly FoundServer[]
   /** Completes the last choice with this one and announces it, when this kind of client can reach it. */
   tendrikServerInit(choice: ServerChoice): void
@@ -16,6 +23,82 @@ export interface TendrikServerSvc {
   verifyBrand4ManualIP(address: string): Promise<boolean>
 }
 
-export function tendrikServerSvc(_services: Services): TendrikServerSvc {
-  throw new Error('tendrikServerSvc is being written')
+const USUAL_PORT = '3000'
+
+export function tendrikServerSvc(services: Services): TendrikServerSvc {
+  const { APPCONFIG, appEvents, appState, configDataSvc, navHandler, tendrikSocktServr } = services
+  const remembered = rememberedServers(services)
+  const found = foundServers(services, remembered)
+  const chosen = chosenServer(services)
+  const searchNetwork = networkSearch(services, found)
+
+  function start(): void {
+    appState.setType = appState.appType = APPCONFIG.appName
+    listenToLists()
+    if (APPCONFIG.appRunLocation === 'cloud') return chosen.announce({})
+
+    if (APPCONFIG.server === 'localhost') APPCONFIG.EnableOffSiteAccess = false
+    listenToChoices()
+    if (configDataSvc.doSerach4LocalTendrikServers()) searchWhenAsked()
+    if (APPCONFIG.EnableOffSiteAccess) return
+    if (configDataSvc.isOnHostTendrikClient()) startOnServersMachine()
+    else if (configDataSvc.isTerminalTendrik()) startTerminal()
+  }
+
+  function listenToLists(): void {
+    appEvents.on('checkIfRecentlyConntdSrvrsAreLive', () => {
+      found.hideRemembered()
+      remembered.checkAll()
+    })
+    const listenToTerminalServer = movingHandlers({
+      updateServersList: (servers: FoundServer[]) => void (appState.tendrikServerList = servers)
+    })
+    appEvents.on('terminalTendrikSocktServr_Connctd', () => {
+      if (tendrikSocktServr.terminalSocketServer) listenToTerminalServer(tendrikSocktServr.terminalSocketServer)
+    })
+  }
+
+  function listenToChoices(): void {
+    appEvents.on('onTendrikServerSelect', choice => chosen.choose(choice))
+    if (configDataSvc.isDemoApp()) appEvents.on('DemoLoginCntrlr_onAppSelect', appName => chosen.pickApp(appName))
+  }
+
+  function searchWhenAsked(): void {
+    if (configDataSvc.isTerminalTendrik()) return
+    appEvents.on('deviceready', () => {
+      // A page that a store server sent needs no search: it belongs to that server.
+      if (!configDataSvc.amIHostedMAPP()) void searchNetwork()
+    })
+    appEvents.on('appLogOut', () => void searchNetwork())
+  }
+
+  function startOnServersMachine(): void {
+    chosen.announce({})
+    void askForServer(services, `http://localhost:${APPCONFIG.PORT[APPCONFIG.appName]}`, server => found.addNew(server))
+  }
+
+  function startTerminal(): void {
+    void tendrikSocktServr.connect2TerminalSocketServer()
+    void sweepNetworks(services, server => found.addNew(server))
+    navHandler.push('app.servers')
+  }
+
+  appState.tendrikServerList = []
+  start()
+
+  return {
+    tendrikLocalServerList4MAPP: found.all,
+    get tendrikServerList() {
+      return appState.tendrikServerList ?? []
+    },
+    tendrikServerInit: choice => chosen.announce(choice),
+    async verifyBrand4ManualIP(address) {
+      const [host, port = USUAL_PORT] = address.split(':')
+      try {
+        return isOurBrand(services, await identityPing(services, `http://${host}:${port}`))
+      } catch {
+        return false
+      }
+    }
+  }
 }

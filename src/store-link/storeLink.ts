@@ -1,0 +1,133 @@
+/**
+ * The link to the chosen store server, from the choice to the login screen:
+ *
+ *   tendrikServerInitDone   A server was chosen. What there was of an earlier link ends, the
+ *                           push socket opens, and the server's core data is read.
+ *   initPouchSvc            The core data tells where the shop's databases are: open them.
+ *   pouchSvcInitDone        They are open. The user may log in, and the data services start
+ *   syncToNewPouchDB        over with them.
+ *
+ * Servers answer late, and users change their minds: each link has its own record, and an
+ * answer to an earlier one counts for nothing.
+ */
+import type { Services } from '../app/services'
+import { readCoreData } from './coreData'
+import type { DatabaseSetName } from './linkState'
+import type { CoreData, TendrikServerDetails } from './serverRecords'
+
+export interface StoreLink {
+  /** The chosen server, also while it is out of reach; nothing before a choice and in views without it. */
+  readonly server: TendrikServerDetails | undefined
+  /** Absent until the server has sent it. */
+  readonly coreData: Required<CoreData> | undefined
+  end(): void
+  /** Announces serverUnreachable in a minute, unless a link is made before. */
+  reportOutage(): void
+}
+
+interface Link {
+  number: number
+  server: TendrikServerDetails
+  coreData?: Required<CoreData>
+  hasShownLogin: boolean
+  /** Aborted when the link ends. */
+  life: AbortController
+}
+
+const OUTAGE_NOTICE_MS = 60_000
+
+export function storeLink(services: Services): StoreLink {
+  const { APPCONFIG, appEvents, appLifetime, appState, loggerSvc } = services
+  let link: Link | undefined
+  let lastNumber = 0
+  let outageNotice: ReturnType<typeof setTimeout> | undefined
+
+  appEvents.on('tendrikServerInitDone', open)
+  appEvents.on('tendrikSocktServr_Connctd', retry)
+  appEvents.on('pouchSvcInitDone', enter)
+  appLifetime.onStop(end)
+
+  function open(server: TendrikServerDetails): void {
+    end()
+    link = { number: ++lastNumber, server, hasShownLogin: false, life: new AbortController() }
+    loggerSvc.info(`Link ${link.number} to ${server.tendrikServerUrl}`)
+    // A session belongs to the server that gave it. The views of remembered shops restore one, too.
+    Object.assign(appState, { isLoggedIn: false, mappsessionid: undefined })
+    services.tendrikSocktServr.openStoreSocket(server.tendrikServerUrl)
+    void load(link)
+  }
+
+  async function load(current: Link): Promise<void> {
+    const { server, life } = current
+    appState.serverLinkStep = 'connecting'
+    try {
+      const coreData = await readCoreData(services, server, life.signal)
+      if (life.signal.aborted) return
+      current.coreData = coreData
+      const { serverConfig } = coreData.restApis
+      APPCONFIG.serverSerialNumber = serverConfig.serverSerilaNumber
+      appState.isTendrikServerAvailable = true
+      appEvents.emit('initPouchSvc', serverConfig)
+    } catch (error) {
+      if (life.signal.aborted) return
+      loggerSvc.error(`Link ${current.number} failed: ${String(error)}`)
+      appState.serverLinkStep = 'failed'
+      reportOutage()
+    }
+  }
+
+  /** A server that starts after its clients says so on the socket. */
+  function retry(): void {
+    if (link && appState.serverLinkStep === 'failed') void load(link)
+  }
+
+  /** Comes again when the same databases are opened anew, for example after they were cleared. */
+  function enter({ appName, serverSerilaNumber }: DatabaseSetName): void {
+    const expected = link?.coreData?.restApis.serverConfig
+    if (!link || expected?.serverSerilaNumber !== serverSerilaNumber || expected.appName !== appName) return
+    appState.serverLinkStep = 'ready'
+    cancelOutageNotice()
+    if (!link.hasShownLogin) showLogin(services)
+    link.hasShownLogin = true
+    appEvents.emit('syncToNewPouchDB', link.server)
+  }
+
+  function end(): void {
+    link?.life.abort()
+    link = undefined
+    appState.serverLinkStep = undefined
+    cancelOutageNotice()
+    services.tendrikSocktServr.closeStoreSocket()
+  }
+
+  function reportOutage(): void {
+    outageNotice ??= setTimeout(() => {
+      outageNotice = undefined
+      appEvents.emit('serverUnreachable')
+    }, OUTAGE_NOTICE_MS)
+  }
+
+  function cancelOutageNotice(): void {
+    clearTimeout(outageNotice)
+    outageNotice = undefined
+  }
+
+  return {
+    get server() {
+      return link?.server
+    },
+    get coreData() {
+      return link?.coreData
+    },
+    end,
+    reportOutage
+  }
+}
+
+/** The only place that sends somebody to the login because of the link; once a link, so never in mid-work. */
+function showLogin({ appEvents, configDataSvc, navHandler }: Services): void {
+  if (configDataSvc.isDemoApp()) appEvents.emit('onAppSelectDone')
+  // Back from the login then leads to "My Shops", for whoever tapped the wrong one.
+  else if (navHandler.getCurrentState() === 'app.servers') navHandler.push('app.login')
+  else navHandler.setRootAndGo('app.login')
+}
