@@ -1,4 +1,5 @@
 import type { Controller } from '../app/controllers'
+import { COMMONFUNC } from './COMMONFUNC/COMMONFUNC'
 import { hotKeyCommonFunc } from './focus/hotKeyCommonFunc'
 import { exceptionHandler } from './logging/exceptionHandler'
 import { loggerSvc } from './logging/loggerSvc'
@@ -11,6 +12,7 @@ import { modalViews } from './overlays/modalViews'
 import { popups } from './overlays/popups'
 import { commonControllerValidationSvc } from './screenKit/commonControllerValidationSvc'
 import { commonServerApis } from './commonServerApis'
+import { dataSetGetSvc } from './dataSetGetSvc'
 import { dataUtilsSvc } from './dataUtilsSvc'
 import { gstUtils } from './gstUtils'
 import { helperSvc } from './helperSvc'
@@ -18,7 +20,9 @@ import { utilsSvc } from './utilsSvc'
 
 export const services = {
   commonControllerValidationSvc,
+  COMMONFUNC,
   commonServerApis,
+  dataSetGetSvc,
   dataUtilsSvc,
   displayFilters,
   exceptionHandler,

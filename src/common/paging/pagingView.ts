@@ -1,0 +1,52 @@
+/** Page number, page size and page count of the screens that pick items; the item search fills their pages. */
+import type { Services } from '../../app/services'
+
+const DEFAULT_LINES_PER_PAGE = 25
+
+export interface ItemPages {
+  /** From 0. */
+  currentPage: number
+  pageSize: number
+  /** Without a count: the pages of all items that the screen offers. */
+  numberOfPages(count?: number | ''): number
+  /** False on the first page. */
+  previousPage(): false | void
+  /** False on the last page. */
+  nextPage(): false | void
+}
+
+export interface ItemPagesScreen extends ItemPages {
+  /** Category tiles are on show instead of items. */
+  showCategories?: boolean
+  itemsList: readonly unknown[]
+}
+
+/** What is needed of the items' common data service. */
+export interface ItemCounter {
+  getItemsCount(record: { count?: number }): void
+}
+
+export function pagingView(partial: Partial<ItemPagesScreen>, itemsCommonDataSvc: ItemCounter, { appState }: Services): void {
+  const screen = partial as ItemPagesScreen
+
+  function countOfAllItems(): number {
+    const record = { count: 0 }
+    itemsCommonDataSvc.getItemsCount(record)
+    return record.count
+  }
+
+  const members: ItemPages = {
+    currentPage: 0,
+    pageSize: Number(appState.mergedConfigurationsData?.linesPerPage?.value) || DEFAULT_LINES_PER_PAGE,
+    numberOfPages: count => Math.ceil(Number(screen.showCategories ? count : count || countOfAllItems()) / screen.pageSize),
+    previousPage() {
+      if (screen.currentPage === 0) return false
+      screen.currentPage--
+    },
+    nextPage() {
+      if (screen.currentPage >= screen.itemsList.length / screen.pageSize - 1) return false
+      screen.currentPage++
+    }
+  }
+  Object.assign(screen, members)
+}
