@@ -1,19 +1,19 @@
 import type { ItemBatch, StockEntry, UniqueDetails } from '../documents'
+import { DAY_MS, dateAfter } from './dates'
 import type { Goods } from './goods'
 import { attributes, idOf } from './masterData'
 import { ean13, imei, scatter } from './numbers'
 import { unitsInfo } from './prices'
 
-const DAY_MS = 24 * 60 * 60 * 1000
+/** The same on every run, so that sales made later find the batches of goods made before. */
+const FIRST_BATCH_AT = Date.UTC(2025, 0, 6)
 
 export interface StockedBatch {
   batch: ItemBatch
   entry: StockEntry
-  createdAt: number
 }
 
 interface Delivery {
-  createdAt: number
   stock: number
   sellingPrice: number
   expiry?: string
@@ -22,30 +22,20 @@ interface Delivery {
 
 /** Oldest first: an item's last batch counts as its latest. */
 export function stockedBatches(goods: Goods, today: number): StockedBatch[] {
-  const deliveries = goods.special.variants ? variantDeliveries(goods, today) : plainDeliveries(goods, today)
-  return deliveries.map(delivery => ({
-    batch: itemBatch(goods, delivery),
-    entry: stockEntry(goods, delivery.stock),
-    createdAt: delivery.createdAt
-  }))
+  const deliveries = goods.special.variants ? variantDeliveries(goods) : plainDeliveries(goods, today)
+  return deliveries.map((delivery, index) => ({ batch: itemBatch(goods, delivery, index), entry: stockEntry(goods, delivery.stock) }))
 }
 
 /** Number 0 is the barcode of the item itself, the others are those of its variants. */
 export const barcode = (itemId: number, variant: number) => ean13(`890${scatter(itemId * 100 + variant)}`)
 
 function plainDeliveries({ stock, sellingPrice, shelf, special }: Goods, today: number): Delivery[] {
-  const older = (special.older ?? []).map(({ expiresInDays, ...left }, index, { length }) => ({
-    ...left,
-    createdAt: today - (length - index + 1) * 30 * DAY_MS,
-    expiry: dayAfter(expiresInDays, today)
-  }))
-  const expiry = shelf.keepsDays ? dayAfter(Math.ceil(shelf.keepsDays * 0.8), today) : undefined
-  return [...older, { createdAt: today - 2 * DAY_MS, stock, sellingPrice, expiry }]
+  const older = (special.older ?? []).map(({ expiresInDays, ...left }) => ({ ...left, expiry: dateAfter(expiresInDays, today) }))
+  return [...older, { stock, sellingPrice, expiry: shelf.keepsDays ? dateAfter(Math.ceil(shelf.keepsDays * 0.8), today) : undefined }]
 }
 
-function variantDeliveries({ id, stock, sellingPrice, special }: Goods, today: number): Delivery[] {
+function variantDeliveries({ id, stock, sellingPrice, special }: Goods): Delivery[] {
   return combinations(special.variants ?? {}).map((values, index) => ({
-    createdAt: today - 2 * DAY_MS + index,
     stock,
     sellingPrice,
     variant: {
@@ -67,12 +57,12 @@ function combinations(variants: Record<string, string[]>) {
   return choices.reduce<(typeof choices)[number][]>((rows, values) => rows.flatMap(row => values.map(value => [...row, value])), [[]])
 }
 
-function itemBatch(goods: Goods, { createdAt, sellingPrice, expiry, variant }: Delivery): ItemBatch {
+function itemBatch(goods: Goods, { sellingPrice, expiry, variant }: Delivery, index: number): ItemBatch {
   return {
-    stockKey: `id_${goods.id}_batch_${createdAt}`,
+    stockKey: `id_${goods.id}_batch_${FIRST_BATCH_AT + index * DAY_MS}`,
     barcode: '',
     unitsInfo: unitsInfo(goods, sellingPrice),
-    ...(expiry && { expiry, batchId: `L${new Date(createdAt).toISOString().slice(2, 10).replaceAll('-', '')}` }),
+    ...(expiry && { expiry, batchId: `L${scatter(goods.id * 100 + index).slice(0, 6)}` }),
     ...variant
   }
 }
@@ -85,10 +75,4 @@ function stockEntry({ id, special: { serials } }: Goods, quantity: number): Stoc
   })
   const unit = (index: number) => ({ itemAvailable: true, sold: false, info: info(scatter(id * 100 + index)) })
   return { quantity, uniqueDetails: Object.fromEntries(Array.from({ length: quantity }, (_, index) => [index + 1, unit(index)])) }
-}
-
-function dayAfter(days: number, today: number): string {
-  const date = new Date(today)
-  date.setDate(date.getDate() + days)
-  return date.toISOString()
 }

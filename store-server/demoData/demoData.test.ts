@@ -35,14 +35,14 @@ const sum = (numbers: number[]) => Number(numbers.reduce((total, number) => tota
 
 describe.each([
   ['the demonstration shop', {}],
-  ['the demonstration shop with generated documents', { items: 1500, customers: 2500, suppliers: 30, employees: 10 }]
+  ['the demonstration shop with generated documents', { items: 1500, customers: 2500, suppliers: 30, employees: 10, sales: 3000 }]
 ])('%s', (_name, amounts) => {
   const shop = new Shop()
   let items: ItemDocument[]
 
-  beforeAll(() => {
-    shop.add(demoDocuments({ now: NOW }))
-    for (const batch of generate(amounts, { now: NOW })) shop.add(batch)
+  beforeAll(async () => {
+    shop.add(await demoDocuments({ now: NOW }))
+    for await (const batch of generate(amounts, { now: NOW })) shop.add(batch)
     items = shop.list('item')
   })
 

@@ -2,11 +2,12 @@ import type { InventoryDocument, ItemDocument, ItemInfo } from '../documents'
 import { roundTo } from '../sales/arithmetic/rounding'
 import { barcode, stockedBatches } from './batches'
 import type { Shelf } from './catalogue'
+import { DAY_MS, STOCK_COUNTED_DAYS_AGO } from './dates'
 import type { Goods } from './goods'
 import { attributes, idOf, slabs, taxId, units } from './masterData'
 import { unitsInfo } from './prices'
 
-/** The item and its stock as counted this morning, `today` being the day's first millisecond. */
+/** The item and its stock as it was last counted. */
 export function itemDocuments(goods: Goods, today: number): [ItemDocument, InventoryDocument] {
   const stocked = stockedBatches(goods, today)
   const byStockKey = <Value>(value: (part: (typeof stocked)[number]) => Value) =>
@@ -18,7 +19,7 @@ export function itemDocuments(goods: Goods, today: number): [ItemDocument, Inven
       quantity: roundTo(3)(stocked.reduce((sum, { entry }) => sum + entry.quantity, 0)),
       stock: byStockKey(({ entry }) => entry),
       transactions: byStockKey(({ batch, entry }) => ({
-        trans_date: today,
+        trans_date: today - STOCK_COUNTED_DAYS_AGO * DAY_MS,
         trans_user: 'admin',
         trans_comment: 'Stock count',
         trans_stockKey: batch.stockKey,

@@ -1,0 +1,23 @@
+export const DAY_MS = 24 * 60 * 60 * 1000
+
+/** Sales before the last stock count are no longer among an item's movements. */
+export const STOCK_COUNTED_DAYS_AGO = 30
+
+const LONGEST_HISTORY_DAYS = 365
+const OPENS_AT_MS = DAY_MS / 3
+const OPEN_MS = DAY_MS / 2
+
+export function dateAfter(days: number, today: number): string {
+  const date = new Date(today)
+  date.setDate(date.getDate() + days)
+  return date.toISOString()
+}
+
+/** The days that so many sales fill: a month, or for more than a small shop makes in that time up to a year. */
+export const historyDays = (sales: number) => Math.min(Math.max(30, Math.ceil(sales / 100)), LONGEST_HISTORY_DAYS)
+
+/** Sales follow one another evenly through the opening hours; the last one was yesterday evening. */
+export function saleTime(index: number, sales: number, today: number): number {
+  const day = (index * historyDays(sales)) / sales
+  return Math.floor(today + (Math.floor(day) - historyDays(sales)) * DAY_MS + OPENS_AT_MS + (day % 1) * OPEN_MS)
+}
