@@ -1,6 +1,7 @@
 import 'quasar/src/css/index.sass'
 import '@quasar/extras/material-icons/material-icons.css'
 import './styles/app.sass'
+import './styles/fields.sass'
 import './styles/views.sass'
 import { Quasar } from 'quasar'
 import { createApp } from 'vue'

@@ -1,0 +1,21 @@
+/** What a form may write on any of its fields. */
+export interface FieldProps {
+  /** The label. */
+  displayText: string
+  /** Name of the icon before the entry. */
+  icon?: string
+  /** A short text in the icon's place, such as "%". */
+  iconStr?: string
+  required?: boolean
+  disabled?: boolean
+  /** What the form itself finds wrong. It stands at the field at once and keeps the form invalid. */
+  problem?: string
+  min?: number
+  max?: number
+  /** The most characters that the field takes. */
+  limitTo?: number
+  /** Written whenever the form's code leaves the value empty. */
+  initialValue?: unknown
+  /** Draws the block in the colour of fields that must be filled. */
+  isMandatory?: boolean
+}
