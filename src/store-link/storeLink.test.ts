@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
+import { createTestServices } from '../../test/harness/testServices'
+import type { Services } from '../app/services'
+import { startServices } from '../app/start'
+import type { AppEvents } from '../app/appEvents'
+
+let services: Services
+let server: StoreServer
+let otherServer: StoreServer
+
+beforeEach(async () => {
+  ;[server, otherServer] = await Promise.all([startStoreServer(), startStoreServer()])
+  services = createTestServices()
+  startServices(services)
+})
+
+afterEach(async () => {
+  await services.appLifetime.stop()
+  await Promise.all([server.close(), otherServer.close()])
+})
+
+const choose = ({ port }: StoreServer, appName: 'retail' | 'restaurant' = 'retail') =>
+  services.appEvents.emit('onTendrikServerSelect', { serverIp: '127.0.0.1', port, appName })
+
+const next = <Name extends keyof AppEvents>(name: Name) =>
+  new Promise<AppEvents[Name]>(resolve => services.appEvents.on(name, resolve as never))
+
+function recorded<Name extends keyof AppEvents>(name: Name): AppEvents[Name][] {
+  const payloads: AppEvents[Name][] = []
+  services.appEvents.on(name, payload => void payloads.push(payload))
+  return payloads
+}
+
+test('a chosen server leads to the login screen, with its calls and databases in place', async () => {
+  const ready = next('syncToNewPouchDB')
+  choose(server)
+  expect(await ready).toMatchObject({ serverIp: '127.0.0.1', port: server.port, tendrikServerUrl: server.url })
+
+  expect(services.navHandler.getCurrentState()).toBe('app.login')
+  expect(services.configDataSvc.from('login/loginRestApi')).toMatch(new RegExp(`^${server.url}/`))
+  expect(services.tendrikPouchSvc.getThisLocalPouchDB('maindb')).toBeDefined()
+  expect(services.APPCONFIG.serverSerialNumber).toBe(server.serverId)
+  expect(services.appState).toMatchObject({ isTendrikServerAvailable: true, serverLinkStep: 'ready' })
+})
+
+test('of two quick choices only the last counts, however late the first server answers', async () => {
+  const shopsOpened = recorded('initPouchSvc')
+  const newSets = recorded('syncToNewPouchDB')
+  const logins = vi.spyOn(services.navHandler, 'setRootAndGo')
+  let answerAtLast = () => {}
+  const slowAnswer = new Promise<void>(resolve => (answerAtLast = resolve))
+  services.httpClient.interceptors.response.use(async reply => {
+    if (reply.config.url?.startsWith(server.url)) await slowAnswer
+    return reply
+  })
+
+  choose(server)
+  const isReady = next('syncToNewPouchDB')
+  choose(otherServer)
+  await isReady
+  answerAtLast()
+  await vi.waitFor(() => expect(services.appState.serverLinkStep).toBe('ready'))
+  await new Promise(resolve => setTimeout(resolve, 100))
+
+  expect(shopsOpened.map(shop => shop.serverSerilaNumber)).toEqual([otherServer.serverId])
+  expect(newSets.map(({ tendrikServerUrl }) => tendrikServerUrl)).toEqual([otherServer.url])
+  expect(logins).toHaveBeenCalledTimes(1)
+  expect(services.configDataSvc.from('login/loginRestApi')).toContain(otherServer.url)
+})
+
+test('a reconnection leaves a user at work alone, another choice ends the old socket', async () => {
+  const isReady = next('syncToNewPouchDB')
+  const isConnected = next('tendrikSocktServr_Connctd')
+  choose(server)
+  await Promise.all([isReady, isConnected])
+  services.appState.isLoggedIn = true
+  services.navHandler.setRootAndGo('app.permitted_modules')
+
+  const oldSocket = services.tendrikSocktServr.socketServer!
+  const isReconnected = next('tendrikSocktServr_Connctd')
+  oldSocket.io.engine.close()
+  await isReconnected
+  expect(services.navHandler.getCurrentState()).toBe('app.permitted_modules')
+  expect(services.appState.isLoggedIn).toBe(true)
+
+  const isOther = next('syncToNewPouchDB')
+  choose(otherServer)
+  await isOther
+  expect(oldSocket.active).toBe(false)
+  expect(services.appState.isLoggedIn).toBe(false)
+  expect(services.navHandler.getCurrentState()).toBe('app.login')
+})
+
+test('a server that does not serve the app type makes no link', async () => {
+  const shopsOpened = recorded('initPouchSvc')
+  choose(server, 'restaurant')
+  await vi.waitFor(() => expect(services.appState.serverLinkStep).toBe('failed'))
+  expect(services.configDataSvc.from('login/loginRestApi')).toBeUndefined()
+  expect(shopsOpened).toEqual([])
+  expect(services.navHandler.getCurrentState()).toBeUndefined()
+})
+
+test('a server that starts after its clients is linked without another choice', async () => {
+  const { port } = server
+  await server.close()
+  choose(server)
+  await vi.waitFor(() => expect(services.appState.serverLinkStep).toBe('failed'))
+  const isReady = next('syncToNewPouchDB')
+  server = await startStoreServer({ port })
+  await isReady
+  expect(services.navHandler.getCurrentState()).toBe('app.login')
+})
+
+test('a minute without a server is announced once', () => {
+  vi.useFakeTimers()
+  const notices = recorded('serverUnreachable')
+  services.configDataSvc.from('login/loginRestApi')
+  services.configDataSvc.from('sales/getSalesRestApi')
+  vi.advanceTimersByTime(59_999)
+  expect(notices).toHaveLength(0)
+  vi.advanceTimersByTime(1)
+  expect(notices).toHaveLength(1)
+  vi.useRealTimers()
+})
