@@ -14,9 +14,9 @@ export async function offeredLines(items: ItemDocument[], settings: SettingsDocu
   return Promise.all(offered.map(({ item_id, batches }) => saleLine(documents, settings, { item_id, stockKey: Object.keys(batches).at(-1) })))
 }
 
-/** What one customer takes. The goods that stand first are taken most often. */
+/** What one customer takes: mostly a few things, and most often those that stand first. */
 export function filledCart(offered: SaleLine[], random: () => number): SaleLine[] {
-  const taken = Array.from({ length: 1 + Math.floor(random() * MOST_LINES) }, () => offered[Math.floor(random() ** 2 * offered.length)])
+  const taken = Array.from({ length: 1 + Math.floor(random() ** 2 * MOST_LINES) }, () => offered[Math.floor(random() ** 2 * offered.length)])
   return [...new Set(taken)].map((line, index) => ({ ...line, line: index + 1, quantity: takenQuantity(line.unit, random()) }))
 }
 

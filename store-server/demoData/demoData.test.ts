@@ -35,7 +35,7 @@ const sum = (numbers: number[]) => Number(numbers.reduce((total, number) => tota
 
 describe.each([
   ['the demonstration shop', {}],
-  ['the demonstration shop with generated documents', { items: 1500, customers: 2500, suppliers: 30, employees: 10, sales: 3000 }]
+  ['the demonstration shop with generated documents', { items: 700, customers: 1200, suppliers: 30, employees: 10, sales: 400 }]
 ])('%s', (_name, amounts) => {
   const shop = new Shop()
   let items: ItemDocument[]

@@ -1,8 +1,8 @@
 import type { CustomerDocument, ItemDocument, StoredDocument } from '../documents'
-import { creditOf, newSale, SALE_ON_CREDIT, type OpenSale, type SaleLine } from '../sales/openSale/openSale'
+import { creditOf, newSale, SALE_ON_CREDIT, type OpenSale } from '../sales/openSale/openSale'
 import { amountsOf, roundingOf } from '../sales/openSale/saleAnswer'
 import { bookSale, type Books } from '../sales/storedSale/bookSale'
-import { saleDocument, type SaleDocument } from '../sales/storedSale/saleDocument'
+import { saleDocument, type Checkout, type SaleDocument } from '../sales/storedSale/saleDocument'
 import { defaultSettings } from '../settings/defaultSettings'
 import { filledCart, offeredLines } from './carts'
 import { DAY_MS, saleTime, STOCK_COUNTED_DAYS_AGO } from './dates'
@@ -20,6 +20,7 @@ export interface PastSales {
   sales: number
   /** The number of the shop's last sale. */
   after: number
+  /** First millisecond of the day. */
   today: number
   items: ItemDocument[]
   customers: CustomerDocument[]
@@ -27,7 +28,7 @@ export interface PastSales {
   changed: Map<string, StoredDocument>
 }
 
-/** What the shop sold up to yesterday evening, stored by the same rules as a sale at the counter. */
+/** What the shop sold up to yesterday evening, by the same rules as at the counter. */
 export async function* pastSales({ sales, after, today, items, customers, changed }: PastSales): AsyncGenerator<SaleDocument> {
   const books: Books = { get: async id => changed.get(id) as never, put: document => void changed.set(document._id, document) }
   const offered = await offeredLines(items, settings)
@@ -36,37 +37,40 @@ export async function* pastSales({ sales, after, today, items, customers, change
   const pick = <Value>(list: Value[]) => list[Math.floor(random() * list.length)]
 
   for (let index = 0; index < sales; index++) {
-    const isOnCredit = index % SALES_FOR_ONE_ON_CREDIT === 0 && debtors.length > 0
-    const visitor = random() < SALES_WITH_CUSTOMER_SHARE ? pick(customers) : undefined
-    const customer = isOnCredit ? debtors[(index / SALES_FOR_ONE_ON_CREDIT) % debtors.length] : visitor
-    const sale = paidSale(filledCart(offered, random), isOnCredit ? SALE_ON_CREDIT : pick(PAYMENT_TYPES), customer)
-    yield await storedSale(sale, after + index + 1, { time: saleTime(index, sales, today), today, customer, books })
+    const debtor = index % SALES_FOR_ONE_ON_CREDIT ? undefined : debtors[(index / SALES_FOR_ONE_ON_CREDIT) % debtors.length]
+    const customer = debtor ?? (random() < SALES_WITH_CUSTOMER_SHARE ? pick(customers) : undefined)
+    const sale: OpenSale = { ...newSale(), lines: filledCart(offered, random), bLocalTax: isLocal(customer), customer_id: customer?.person_id }
+    const amounts = amountsOf(sale, settings)
+    const payment_type = debtor && canOwe(debtor, amounts.total) ? SALE_ON_CREDIT : pick(PAYMENT_TYPES)
+    sale.payments = [{ payment_type, payment_amount: amounts.total }]
+
+    const checkout = checkoutOf(after + index + 1, saleTime(index, sales, today), customer)
+    await book(sale, checkout, today, books)
+    yield saleDocument(sale, checkout, amounts)
   }
 }
 
-function paidSale(lines: SaleLine[], payment_type: string, customer?: CustomerDocument): OpenSale {
-  const bLocalTax = !customer || customer.state_name === settings.ownersInfo.state
-  const sale: OpenSale = { ...newSale(), lines, lastLine: lines.length, bLocalTax, customer_id: customer?.person_id }
-  const { total } = amountsOf(sale, settings)
-  const isBeyondLimit = payment_type === SALE_ON_CREDIT && total + (customer?.credit_balance ?? 0) > (customer?.credit_limit ?? 0)
-  return { ...sale, payments: [{ payment_type: isBeyondLimit ? 'Cash' : payment_type, payment_amount: total }] }
-}
+const isLocal = (customer?: CustomerDocument) => !customer || customer.state_name === settings.ownersInfo.state
 
-interface Occasion {
-  time: number
-  today: number
-  customer?: CustomerDocument
-  books: Books
-}
+const canOwe = ({ credit_balance = 0, credit_limit = 0 }: CustomerDocument, amount: number) => credit_balance + amount <= credit_limit
 
-async function storedSale(sale: OpenSale, sale_id: number, { time, today, customer, books }: Occasion): Promise<SaleDocument> {
+function checkoutOf(sale_id: number, sale_time: number, customer?: CustomerDocument): Checkout {
   const { prefix } = settings.invoiceDefaultCheckpoint
-  const number = { sale_id, num: sale_id, prefix, invoiceCheckpoint: Number(settings.invoiceCurrentCheckpoint) }
-  const details = { sale_time: time, comment: '', checkNo: '', vehicle_phNo: '', vehicleNo: '', state_name: '' }
-  const employee = sellers[sale_id % sellers.length]
-  const document = saleDocument(sale, { number, details, employee, customer, settings })
-  const isInStockCount = time < today - STOCK_COUNTED_DAYS_AGO * DAY_MS
-  const booking = { saleId: document._id, invoice: `${prefix}${sale_id}`, time, user: employee.name }
-  await bookSale(books, isInStockCount ? { ...sale, lines: [] } : sale, creditOf(sale.payments), roundingOf(settings), booking)
-  return document
+  return {
+    number: { sale_id, num: sale_id, prefix, invoiceCheckpoint: Number(settings.invoiceCurrentCheckpoint) },
+    details: { sale_time, comment: '', checkNo: '', vehicle_phNo: '', vehicleNo: '', state_name: '' },
+    employee: sellers[sale_id % sellers.length],
+    customer,
+    settings
+  }
+}
+
+async function book(sale: OpenSale, { number, details, employee }: Checkout, today: number, books: Books): Promise<void> {
+  const isCounted = details.sale_time < today - STOCK_COUNTED_DAYS_AGO * DAY_MS
+  await bookSale(books, isCounted ? { ...sale, lines: [] } : sale, creditOf(sale.payments), roundingOf(settings), {
+    saleId: `sale_${number.sale_id}`,
+    invoice: `${number.prefix}${number.num}`,
+    time: details.sale_time,
+    user: employee.name
+  })
 }

@@ -32,9 +32,8 @@ export interface Checkout {
 }
 
 /** The stored form of a sale. Stock and the customer's record are booked apart. */
-export function saleDocument(sale: OpenSale, checkout: Checkout): SaleDocument {
+export function saleDocument(sale: OpenSale, checkout: Checkout, amounts = amountsOf(sale, checkout.settings)): SaleDocument {
   const { number, settings } = checkout
-  const amounts = amountsOf(sale, settings)
   const round = roundingOf(settings)
   const lines = sale.lines.map((line, index) => ({ ...line, ...costAndProfit(line, amounts.lines[index], round) }))
   return {
