@@ -5,6 +5,9 @@ import { gstin, scatter } from './numbers'
 const CREDIT_LIMITS = [2000, 5000, 10000, 25000]
 const MEDIA = ['listingSites', 'newsPaper', 'socialMedia', 'sms']
 
+/** Offered when a customer is tagged. */
+export const customerTags = { _id: 'customers_tags', tags: ['Regular', 'Wholesale'] }
+
 /** The customer with this running number. Every fifth is a firm; firms, and a few neighbours, may buy on credit. */
 export function customerDocument(number: number, createdAt: number): CustomerDocument {
   const { first_name, last_name, gender } = person(number)

@@ -1,6 +1,8 @@
 import { beforeAll, describe, expect, it } from 'vitest'
 import { DEFAULT_PRICE_PROFILE_ID, NOS_UNIT_ID } from '../baseIds'
 import type { CustomerDocument, DocumentsByDatabase, InventoryDocument, ItemDocument, StoredDocument, UnitsInfo } from '../documents'
+import type { SaleDocument } from '../sales/storedSale/saleDocument'
+import { SALE_HEADER, SALE_LINE, splitFields } from '../sales/storedSale/transactionFields'
 import { demoDocuments, generate } from '.'
 import { ean13 } from './numbers'
 
@@ -48,7 +50,7 @@ describe.each([
 
   it('gives every document an id of its own, <type>_<number> but for employees', () => {
     expect(shop.repeatedIds).toEqual([])
-    expect([...shop.all.keys()].filter(id => !/^([a-zA-Z]+_\d+|org\.couchdb\.user:[a-z\d]+)$/.test(id))).toEqual([])
+    expect([...shop.all.keys()].filter(id => !/^([a-zA-Z]+_\d+|org\.couchdb\.user:[a-z\d]+)$/.test(id))).toEqual(['customers_tags'])
   })
 
   it('has the unit and the price profile that clients look for by name', () => {
@@ -88,6 +90,22 @@ describe.each([
     })
     expect(wrong).toEqual([])
     expect(shop.list('inventory')).toHaveLength(items.length)
+  })
+
+  it('keeps books that agree: customers owe what their sales say, and what was sold is in stock', () => {
+    const sales = shop.list<SaleDocument>('sale').map(({ sales_info, sale_items }) => ({
+      ...splitFields(SALE_HEADER, sales_info),
+      lines: sale_items.map(line => splitFields(SALE_LINE, line))
+    }))
+    const owed = ({ person_id }: CustomerDocument) =>
+      sum(sales.filter(({ customer_id }) => Number(customer_id) === person_id).map(({ pending_amount }) => Number(pending_amount)))
+    const customers = shop.list<CustomerDocument>('customer')
+    expect(sum(sales.map(({ pending_amount }) => Number(pending_amount)))).toBeGreaterThan(0)
+    expect(customers.filter(customer => customer.credit_balance !== owed(customer))).toEqual([])
+    expect(shop.missing('customer', sales.flatMap(({ customer_id }) => customer_id || []))).toEqual([])
+    const hasBatch = ({ item_id, stockKey }: { item_id: string; stockKey: string }) =>
+      stockKey in ((shop.all.get(`item_${item_id}`) as ItemDocument | undefined)?.batches ?? {})
+    expect(sales.flatMap(({ lines }) => lines.filter(line => !hasBatch(line)))).toEqual([])
   })
 
   it('repeats no barcode, item code, item name, serial number or phone number', () => {

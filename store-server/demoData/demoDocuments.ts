@@ -1,4 +1,5 @@
 import type { DocumentsByDatabase, StoredDocument } from '../documents'
+import { customerTags } from './customers'
 import { DEMO_SHOP, generate, type GenerateOptions } from './generate'
 import { masterData } from './masterData'
 
@@ -6,7 +7,7 @@ const EMPTY_SHOP = { items: 0, customers: 0, suppliers: 0, employees: 0, sales: 
 
 /** A grocer's shop as it looks on the morning of `now`: the fresh goods are fresh, and last month's sales are in the books. */
 export async function demoDocuments(options: Omit<GenerateOptions, 'after'> = {}): Promise<DocumentsByDatabase> {
-  const maindb: StoredDocument[] = [...masterData]
+  const maindb: StoredDocument[] = [...masterData, customerTags]
   const _users: StoredDocument[] = []
   for await (const batch of generate(DEMO_SHOP, { ...options, after: EMPTY_SHOP })) {
     maindb.push(...(batch.maindb ?? []))

@@ -44,7 +44,7 @@ export async function* pastSales({ sales, after, today, items, customers, change
     const payment_type = debtor && canOwe(debtor, amounts.total) ? SALE_ON_CREDIT : pick(PAYMENT_TYPES)
     sale.payments = [{ payment_type, payment_amount: amounts.total }]
 
-    const checkout = checkoutOf(after + index + 1, saleTime(index, sales, today), customer)
+    const checkout = checkoutOf(after + index + 1, saleTime(index + random(), sales, today), customer)
     await book(sale, checkout, today, books)
     yield saleDocument(sale, checkout, amounts)
   }
