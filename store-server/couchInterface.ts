@@ -28,10 +28,11 @@ const READING_POSTS = /\/(_all_docs|_bulk_get|_changes|_design\/[^/]+\/_view\/[^
 
 /** The replicated databases as CouchDB serves them. Everything is read-only: changes go through REST. */
 export function couchInterface(databases: Databases, appType: string, account: CouchAccount): express.Express {
+  const routes = couchRoutes({ mode: 'custom', overrideMode: { include: ROUTES } })
+  void routes.setPouchDB(servedDatabases(databases, appType))
   const app = express()
   app.disable('x-powered-by')
-  app.use(allowAllOrigins, requireAccount(account), refuseWrites)
-  app.use(couchRoutes(servedDatabases(databases, appType), { mode: 'custom', overrideMode: { include: ROUTES } }))
+  app.use(allowAllOrigins, requireAccount(account), refuseWrites, routes)
   return app
 }
 

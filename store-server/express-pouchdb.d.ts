@@ -1,5 +1,5 @@
 declare module 'express-pouchdb' {
-  import type { RequestHandler } from 'express'
+  import type { Express } from 'express'
 
   interface ServedPouch {
     /** Called with `new`, for one of the names of `allDbs`. */
@@ -7,10 +7,14 @@ declare module 'express-pouchdb' {
     allDbs(): Promise<string[]>
   }
 
+  interface CouchRoutes extends Express {
+    setPouchDB(Pouch: ServedPouch): Promise<void>
+  }
+
   interface Options {
     mode?: 'custom' | 'minimumForPouchDB' | 'fullCouchDB'
     overrideMode?: { include?: string[]; exclude?: string[] }
   }
 
-  export default function couchRoutes(Pouch: ServedPouch, options?: Options): RequestHandler
+  export default function couchRoutes(options?: Options): CouchRoutes
 }

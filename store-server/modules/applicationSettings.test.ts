@@ -1,0 +1,40 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
+import { startStoreServer, type StoreServer } from '../storeServer'
+import { signIn, type Call } from '../testClient'
+
+let server: StoreServer
+let call: Call
+beforeAll(async () => {
+  server = await startStoreServer()
+  call = await signIn(server)
+})
+afterAll(() => server.close())
+
+const stored = () => server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
+const save = (settings: object) => call('put', 'applicationSettings/updateApplicationSettings', settings)
+
+it('keeps what two terminals save from the same revision', async () => {
+  const settings = await stored()
+  await save({ ...settings, language: { value: 'fr' }, terminals: { Counter: { barcode: { width: 30 } } } })
+  await save({ ...settings, easyProcess: { value: true }, terminals: { Office: { barcode: { width: 50 } } } })
+
+  expect(await stored()).toMatchObject({
+    language: { value: 'fr' },
+    easyProcess: { value: true },
+    terminals: { Counter: { barcode: { width: 30 } }, Office: { barcode: { width: 50 } } }
+  })
+})
+
+it('lets a later save take back an earlier one', async () => {
+  await save({ ...(await stored()), language: { value: 'fr' } })
+  await save({ ...(await stored()), language: { value: 'en' } })
+  expect(await stored()).toMatchObject({ language: { value: 'en' } })
+})
+
+it('refuses settings that it did not hand out', async () => {
+  const before = await stored()
+  expect(await save({ ...before, _rev: '1-unknown', language: { value: 'th' } })).toMatchObject({ status: 409 })
+  expect(await save({ language: { value: 'th' } })).toMatchObject({ status: 400 })
+  expect(await stored()).toEqual(before)
+})

@@ -1,0 +1,60 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { profilePermissions } from '../people/permissions'
+import { startStoreServer, type StoreServer } from '../storeServer'
+import { signIn, type Call } from '../testClient'
+
+let server: StoreServer
+let call: Call
+beforeAll(async () => {
+  server = await startStoreServer()
+  call = await signIn(server)
+})
+afterAll(() => server.close())
+
+const stored = (name: string) => server.databases._users.get<{ roles: string[] }>(`org.couchdb.user:${name}`)
+
+const anna = { password: 'first-secret', first_name: 'Anna', last_name: 'Rao', profile: 'cashierProfile' }
+
+it('stores the rights that were ticked, and a named profile\'s own', async () => {
+  const ticked = profilePermissions()
+  ticked.reports.viewOnMenu = true
+  await call('post', 'employees', { ...anna, name: 'ticked', profile: '', roles: [ticked] })
+  await call('post', 'employees', { ...anna, name: 'named', profile: 'managerProfile', roles: [ticked] })
+
+  expect(JSON.parse((await stored('ticked')).roles[0])).toEqual(ticked)
+  expect(JSON.parse((await stored('named')).roles[0])).toEqual(profilePermissions('managerProfile'))
+})
+
+it('keeps the password until a new one is sent', async () => {
+  await call('post', 'employees', { ...anna, name: 'anna' })
+  await call('put', 'employees/anna', { ...(await stored('anna')), first_name: 'Anne' })
+  await signIn(server, 'anna', 'first-secret')
+
+  await call('put', 'employees/anna', { ...(await stored('anna')), password: 'second-secret' })
+  await signIn(server, 'anna', 'second-secret')
+  await expect(signIn(server, 'anna', 'first-secret')).rejects.toThrow('wrong')
+})
+
+it('deletes exactly the one that is named, who is out at once', async () => {
+  await call('post', 'employees', { ...anna, name: 'mira' })
+  await call('post', 'employees', { ...anna, name: 'mira?x' })
+  const hers = await signIn(server, 'mira?x', 'first-secret')
+
+  expect(await call('delete', 'employees/mira%3Fx')).toMatchObject({ status: 200, body: { message: 'Deleted employee mira?x' } })
+  await signIn(server, 'mira', 'first-secret')
+  expect(await hers('get', 'tendrikUpdate/isUpdateAvailable')).toMatchObject({ status: 401 })
+})
+
+it.each([
+  ['post', 'employees', { ...anna, name: 'admin' }, 'There is already an employee "admin".'],
+  ['post', 'employees', { ...anna, name: 'amy' }, 'A user name has at least 4 characters.'],
+  ['post', 'employees', { ...anna, name: 'nobody', password: 'abc' }, 'A password has at least 4 characters.'],
+  ['post', 'employees', { ...anna, name: 'nobody', profile: 'king' }, 'There is no profile "king".'],
+  ['put', 'employees/admin', { profile: 'cashierProfile' }, 'Admin Role cannot be changed.'],
+  ['delete', 'employees/admin', undefined, 'The administrator cannot be deleted.'],
+  ['delete', 'employees/nobody', undefined, 'There is no employee "nobody".']
+] as const)('refuses %s %s %j: %s', async (verb, address, body, message) => {
+  const before = await server.databases._users.allDocs()
+  expect((await call(verb, address, body)).body).toEqual({ message, error: { message } })
+  expect(await server.databases._users.allDocs()).toEqual(before)
+})

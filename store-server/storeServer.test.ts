@@ -1,0 +1,97 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { io } from 'socket.io-client'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { employeeWithProfile } from './people/employees'
+import { startStoreServer, type StoreServer } from './storeServer'
+import { send, signIn } from './testClient'
+
+const cashier = {
+  ...employeeWithProfile({ name: 'cashier', first_name: 'Priya', last_name: 'Nair', profile: 'cashierProfile' }, 'retail'),
+  password: 'cashier'
+}
+
+describe('the store server', () => {
+  let server: StoreServer
+  beforeAll(async () => {
+    server = await startStoreServer({ data: { _users: [cashier] } })
+  })
+  afterAll(() => server.close())
+
+  it('gives every call an address that it answers', async () => {
+    const { body } = await send(server, '', 'get', 'core/tendrikRestApis?appName=retail')
+    const { login, employees } = (body.retail ?? {}) as Record<string, Record<string, string>>
+    expect(login.loginRestApi).toBe('http://localhost:3000/login/loginRestApi')
+    expect(employees['']).toBe('http://localhost:3000/employees')
+  })
+
+  it('tells nobody the mailbox password, whatever the settings hold', async () => {
+    const call = await signIn(server)
+    const settings = (await call('get', 'applicationSettings/getApplicationSettings')).body
+    const ownersInfo = { ...(settings.ownersInfo as object), emailPassword: 'mail-secret' }
+    await call('put', 'applicationSettings/updateApplicationSettings', { ...settings, ownersInfo })
+
+    const map = await send(server, '', 'get', 'core/tendrikRestApis?appName=retail')
+    expect(JSON.stringify(map.body)).not.toContain('mail-secret')
+  })
+
+  it('signs in with the right password only, and out again', async () => {
+    const wrong = await send(server, '', 'post', 'login/loginRestApi', { username: 'cashier', password: 'admin' })
+    const message = 'User name or password is wrong.'
+    expect(wrong).toEqual({ status: 401, body: { message, error: { message } } })
+
+    const right = await send(server, '', 'post', 'login/loginRestApi', { username: 'Cashier', password: 'cashier' })
+    const { sessionID, user } = right.body as { sessionID: string; user: { name: string; roles: string[] } }
+    expect(JSON.parse(user.roles[0])).toMatchObject({ sales: { viewOnMenu: true }, employees: { viewOnMenu: false } })
+
+    const updateCheck = () => send(server, sessionID, 'get', 'tendrikUpdate/isUpdateAvailable')
+    expect(await updateCheck()).toMatchObject({ status: 200, body: { available: false } })
+    await send(server, sessionID, 'post', 'login/logOutRestApi')
+    expect(await updateCheck()).toMatchObject({ status: 401 })
+  })
+
+  it.each([
+    ['post', 'employees', { name: 'thief', password: 'thief', first_name: 'A', profile: 'adminProfile' }],
+    ['delete', 'employees/cashier', undefined],
+    ['put', 'applicationSettings/updateApplicationSettings', { _id: 'tendrikApplicationSettings_' }],
+    ['post', 'backUpAndRestore/takeBackUp', { reason: 'casual' }],
+    ['post', 'demoApp/resetTendrikDbs', { restart: true }]
+  ] as const)('refuses a cashier %s %s', async (verb, address, body) => {
+    const call = await signIn(server, 'cashier')
+    expect(await call(verb, address, body)).toMatchObject({ status: 403, body: { message: 'Priya has no permission for this.' } })
+  })
+
+  it('answers what it cannot read with an error text', async () => {
+    const response = await fetch(`${server.url}/login/loginRestApi`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: '{"username":'
+    })
+    expect(response.status).toBe(400)
+    expect(await response.json()).toHaveProperty('error.message')
+  })
+
+  it('pushes messages to its clients', async () => {
+    const socket = io(server.url)
+    await new Promise(resolve => socket.on('connect', () => resolve(undefined)))
+    const received = new Promise(resolve => socket.on('printSalesReceipt', resolve))
+    server.push('printSalesReceipt', { sale_id: 7 })
+    expect(await received).toEqual({ sale_id: 7 })
+    socket.disconnect()
+  })
+})
+
+it('keeps the shop in its folder between starts', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'shop-'))
+  const first = await startStoreServer({ folder })
+  const { body } = await (await signIn(first))('post', 'globalConfigs/createUnit', { name: 'Box' })
+  await first.close()
+
+  const second = await startStoreServer({ folder })
+  expect(second.serverId).toBe(first.serverId)
+  expect(await second.databases.maindb.get(`unit_${body.id as number}`)).toMatchObject({ name: 'Box' })
+  await signIn(second)
+  await second.close()
+  await rm(folder, { recursive: true })
+})

@@ -1,0 +1,24 @@
+import type { StoreServer } from './storeServer'
+
+export interface Reply {
+  status: number
+  body: Record<string, unknown>
+}
+
+/** A signed-in client: `await call('post', 'globalConfigs/createUnit', { name: 'Box' })`. */
+export type Call = (verb: 'get' | 'post' | 'put' | 'delete', address: string, body?: object) => Promise<Reply>
+
+export async function signIn(server: StoreServer, username = 'admin', password = username): Promise<Call> {
+  const { status, body } = await send(server, '', 'post', 'login/loginRestApi', { username, password })
+  if (status !== 200) throw new Error(`${username} can't sign in: ${String(body.message)}`)
+  return (verb, address, input) => send(server, body.sessionID as string, verb, address, input)
+}
+
+export async function send(server: StoreServer, sessionId: string, verb: string, address: string, body?: object): Promise<Reply> {
+  const response = await fetch(`${server.url}/${address}`, {
+    method: verb.toUpperCase(),
+    headers: { 'content-type': 'application/json', mappsessionid: sessionId },
+    body: body && JSON.stringify(body)
+  })
+  return { status: response.status, body: (await response.json()) as Reply['body'] }
+}
