@@ -3,9 +3,11 @@ import { applicationSettings } from './applicationSettings'
 import { backUpAndRestore } from './backUpAndRestore'
 import { common } from './common'
 import { config } from './config'
+import { customers } from './customers'
 import { demoApp } from './demoApp'
 import { employees } from './employees'
 import { globalConfigs } from './globalConfigs'
+import { items } from './items'
 import { login } from './login'
 import { sales } from './sales'
 import { tendrikUpdate } from './tendrikUpdate'
@@ -24,6 +26,8 @@ export const restCalls: RestCalls = {
   ...demoApp,
   ...common,
   ...config,
+  ...items,
+  ...customers,
   ...sales,
   ...tendrikUpdate
 }

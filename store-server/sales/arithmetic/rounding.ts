@@ -3,16 +3,14 @@ export type Round = (amount: number) => number
 
 export type RoundOffMethod = 'upward' | 'downward' | 'round' | 'none'
 
-/** More digits than any amount has, fewer than a double keeps: 1.005 × 100 counts as 100.5, not as 100.49999999999999. */
-const SIGNIFICANT_DIGITS = 14
-
-const withoutNoise = (value: number) => Number(value.toPrecision(SIGNIFICANT_DIGITS))
+/** More than the error of a few multiplications, less than any amount shows: 1.005 × 100 is 100.49999999999999, and counts as 100.5. */
+const A_HAIR_MORE = 1 + 1e-14
 
 /** Half away from zero, so that a sale taken back gives the same amounts as the sale. */
 export function roundTo(digits: number): Round {
   const scale = 10 ** digits
   // "+ 0" makes -0 a plain 0
-  return amount => (Math.sign(amount) * Math.round(withoutNoise(Math.abs(amount) * scale))) / scale + 0
+  return amount => (Math.sign(amount) * Math.round(Math.abs(amount) * scale * A_HAIR_MORE)) / scale + 0
 }
 
 /**

@@ -50,16 +50,41 @@ export function saleAnswer(sale: OpenSale, settings: SettingsDocument, customer?
 
 /** Each of a line's amounts belongs to the total that a receipt prints below its column. */
 function lineAnswer(line: SaleLine, amounts: LineAmounts) {
-  const { taxes: _taxes, slab: _slab, unitsInfo: _unitsInfo, ...shown } = line
+  // Field by field: with a cart of 200 lines, copies of whole lines would take most of the time of an answer.
   return {
-    ...shown,
+    line: line.line,
+    item_id: line.item_id,
+    name: line.name,
+    skuName: line.skuName,
+    categoryId: line.categoryId,
+    item_number: line.item_number,
+    hsn: line.hsn,
+    ItemType: line.ItemType,
+    stockKey: line.stockKey,
+    batchId: line.batchId,
+    expiry: line.expiry,
+    quantity: line.quantity,
+    unit: line.unit,
+    unitId: line.unitId,
+    price: line.price,
     sellingPriceExcludingTax: amounts.priceWithoutTax,
+    mrp: line.mrp,
+    purchasePrice: line.purchasePrice,
+    bOTG: line.bOTG,
+    discount: line.discount,
+    discountBy: line.discountBy,
     discounted_price: amounts.discount,
     /** What is taxed, after the bill discount too: adds up to `discounted_subtotal`. */
     discounted_total: amounts.taxable,
     itemTaxList: amounts.taxes.map(({ name, percent, amount }) => ({ name, percent, Amt: amount })),
     /** Before the bill discount: adds up to `totalNoSpotDiscount`. */
     totalWithTax: amounts.totalBeforeBillDiscount,
+    is_serialized: line.is_serialized,
+    imeiCount: line.imeiCount,
+    serialnumber: line.serialnumber,
+    imeiNumbers: line.imeiNumbers,
+    warranty: line.warranty,
+    warrantyTerms: line.warrantyTerms,
     amt4loyalty: 0
   }
 }

@@ -96,7 +96,7 @@ const payments = (of: Transactions) =>
 
 const byInvoiceNumber = view(SALES, `if (!isReturn) emit(field[${SALE_HEADER.indexOf('invoiceCheckpoint')}] + '_' + field[${SALE_HEADER.indexOf('num')}], row())`)
 
-export const transactionViews = [
+export const transactionViews: { _id: string; views: Record<string, { map: string }> }[] = [
   {
     _id: '_design/all_sales_info',
     views: {
