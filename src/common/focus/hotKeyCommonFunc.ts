@@ -58,5 +58,5 @@ function replacementOf(element: Element): Element | undefined {
   return document.querySelectorAll(selector)[Number(element.getAttribute('hotkey-index') ?? 0)]
 }
 
-/** Quasar's own windows carry tabindex -1 too, though what they hold can be focused. */
+/** Windows carry tabindex -1 too, though what they hold can be focused. */
 const neverTakesFocus = (element: Element) => element.closest('[tabindex="-1"]:not(.q-dialog__inner, .q-menu)') !== null

@@ -2,21 +2,24 @@
  * Windows over a screen: modal views (forms, lists) and popovers (menus at a button). Both
  * are drawn from a template and bound to the screen that opened them, and go with it.
  */
-import { reactive, shallowReactive, toRaw } from 'vue'
+import { reactive, shallowReactive, toRaw, type InjectionKey } from 'vue'
 import type { Services } from '../../app/services'
 
-export interface ModalView {
+interface View {
   readonly id: number
   readonly template: string
   readonly screen: object
   isShown: boolean
-  show(): void
   hide(): void
   /** Hides it for good. */
   remove(): void
 }
 
-export interface Popover extends Omit<ModalView, 'show'> {
+export interface ModalView extends View {
+  show(): void
+}
+
+export interface Popover extends View {
   /** The element that it points at. */
   anchor?: Element
   show(event: Event): void
@@ -31,52 +34,42 @@ export interface ModalViews {
   removeAllOf(screen: object): void
 }
 
+/** By it a modal view's template says how its screen closes it; else it is only hidden. */
+export const MODAL_CLOSER: InjectionKey<(close: () => void) => void> = Symbol('modal closer')
+
 export function modalViews(_services: Services): ModalViews {
   const modals = shallowReactive<ModalView[]>([])
   const popovers = shallowReactive<Popover[]>([])
   let lastId = 0
 
-  function added<View extends { isShown: boolean }>(list: View[], view: View): View {
-    const kept = reactive(view) as View
-    list.push(kept)
-    return kept
-  }
-
-  function base(list: { remove: unknown }[], template: string, screen: object) {
-    return {
+  /** The functions need no `this`: screens hand them on as they are. */
+  function added(list: View[], template: string, screen: object): ModalView & Popover {
+    const view: ModalView & Popover = reactive({
       id: ++lastId,
       template,
       screen,
       isShown: false,
-      hide() {
-        this.isShown = false
+      anchor: undefined,
+      show(event?: Event) {
+        view.anchor = (event?.currentTarget ?? event?.target) as Element | undefined
+        view.isShown = true
       },
+      hide: () => void (view.isShown = false),
       remove() {
-        this.isShown = false
-        const position = list.findIndex(view => toRaw(view) === toRaw(this))
+        view.isShown = false
+        const position = list.indexOf(view)
         if (position >= 0) list.splice(position, 1)
       }
-    }
+    })
+    list.push(view)
+    return view
   }
 
   return {
     modals,
     popovers,
-    create: (template, screen) =>
-      added(modals, {
-        ...base(modals, template, screen),
-        show() {
-          this.isShown = true
-        }
-      }),
-    createPopover: (template, screen) =>
-      added<Popover>(popovers, {
-        ...base(popovers, template, screen),
-        show(event) {
-          this.anchor = (event.currentTarget ?? event.target) as Element
-          this.isShown = true
-        }
-      }),
+    create: (template, screen) => added(modals, template, screen),
+    createPopover: (template, screen) => added(popovers, template, screen),
     removeAllOf(screen) {
       for (const view of [...modals, ...popovers]) if (toRaw(view.screen) === toRaw(screen)) view.remove()
     }

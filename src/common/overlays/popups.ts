@@ -5,8 +5,8 @@
 import { shallowReactive } from 'vue'
 import type { Services } from '../../app/services'
 
-/** Popup texts are plain text, or parts where some are bold or begin a new line; never markup. */
-export type TextPart = string | { bold: string } | 'lineBreak'
+/** Popup texts are plain text, or parts of which some are bold; never markup. "\n" begins a new line. */
+export type TextPart = string | { bold: string }
 export type PopupText = string | TextPart[]
 
 export interface PopupButton {
@@ -31,7 +31,7 @@ export interface PopupOptions {
 
 export interface Popup extends PopupOptions {
   id: number
-  /** Closes the popup with the text of the chosen button. */
+  /** Closes the popup with the text of the chosen button, which must be one of its own. */
   choose(button: string): void
 }
 
@@ -55,6 +55,7 @@ export function popups(_services: Services): Popups {
           ...options,
           id,
           choose(button) {
+            if (!options.buttons.some(({ text }) => text === button)) throw new Error(`The popup has no button "${button}"`)
             const position = open.findIndex(popup => popup.id === id)
             if (position < 0) return
             open.splice(position, 1)
