@@ -4,9 +4,9 @@ import { typedAddress } from './typedAddress'
 
 describe('a typed address', () => {
   it.each([
-    ['192.168.1.20:3000', { host: '192.168.1.20', port: '3000' }],
-    [' 10.0.0.7:3001 ', { host: '10.0.0.7', port: '3001' }],
-    ['shop.example.com:13000', { host: 'shop.example.com', port: '13000' }],
+    ['192.168.1.20:3000', '192.168.1.20:3000'],
+    [' 10.0.0.7:3001 ', '10.0.0.7:3001'],
+    ['shop.example.com:13000', 'shop.example.com:13000'],
     ['', undefined],
     ['10.0.0.7', undefined],
     ['10.0.0.7:', undefined],
@@ -20,7 +20,7 @@ describe('a typed address', () => {
     ['user@10.0.0.7:3000', undefined],
     ['10.0.0.7","x":"1:3000', undefined]
   ])('%j', (text, address) => {
-    expect(typedAddress(text)).toEqual(address)
+    expect(typedAddress(text)).toBe(address)
   })
 })
 

@@ -6,6 +6,7 @@ import type { Services } from '../../app/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'
 import { ACCESS_TYPE } from '../serverRecords'
+import { isIPv4Address } from '../tendrikServerSvc/chosenServer'
 import type { ChosenServer } from './chosenServer'
 import { typedAddress } from './typedAddress'
 
@@ -16,7 +17,7 @@ export interface ManualAddressKit {
   /** Fills the form with what was accepted last. */
   prepareManualIpInput(): Promise<void>
   createInputIpModalInstance(): Promise<void>
-  /** Chooses the server at the address, if one of ours answers there. */
+  /** Chooses the server at the address, if one of ours answers there. The database's address may be empty. */
   sendIP(serverText: string, couchText: string): Promise<void>
 }
 
@@ -35,15 +36,19 @@ const FORMAT_TEXT = 'Input format should be :  00.00.00.00:0000'
 const OTHER_VERSION_TEXT = 'Update Your Desktop App to Latest Version'
 
 export function installManualAddress(screen: Screen, utils: CommonUtils, services: Services): void {
-  const { APPCONFIG, appState, loadingOverlay, loggerSvc, tendrikPouchSvc, tendrikServerSvc } = services
+  const { configDataSvc, loadingOverlay, tendrikPouchSvc, tendrikServerSvc } = services
 
-  /** The choice stands even when this device can't remember what was typed. */
-  async function remember(serverText: string, couchText: string): Promise<void> {
-    try {
-      await tendrikPouchSvc.saveCloudIp(serverText, couchText)
-    } catch (error) {
-      loggerSvc.error(error)
-    }
+  /** Phones reach their server by its number only. */
+  function serverAddress(text: string): string | undefined {
+    const address = typedAddress(text)
+    return isIPv4Address(address?.split(':')[0]) || !configDataSvc.isAppRunOnMobileDevice() ? address : undefined
+  }
+
+  async function isOurs(address: string): Promise<boolean> {
+    loadingOverlay.show()
+    const isBrand = await tendrikServerSvc.verifyBrand4ManualIP(address)
+    loadingOverlay.hide()
+    return isBrand
   }
 
   screen.manualTendrikIpDetails = { serverIp: '', couchIp: '' }
@@ -58,21 +63,24 @@ export function installManualAddress(screen: Screen, utils: CommonUtils, service
   }
 
   screen.sendIP = async (serverText, couchText) => {
-    const server = typedAddress(serverText)
-    if (!server || (couchText && !typedAddress(couchText))) return screen.handleError(FORMAT_TEXT)
-
-    loadingOverlay.show()
-    const isOurs = await tendrikServerSvc.verifyBrand4ManualIP(serverText)
-    loadingOverlay.hide()
-    if (!isOurs) return screen.showUpdateMsgPopUp(OTHER_VERSION_TEXT, 'Update Desktop App', () => {})
-
-    appState.cloudConnection = true
-    APPCONFIG.server = server.host
+    const server = serverAddress(serverText)
+    const couch = couchText && typedAddress(couchText)
+    if (!server || couch === undefined) return screen.handleError(FORMAT_TEXT)
+    if (!(await isOurs(server))) return screen.showUpdateMsgPopUp(OTHER_VERSION_TEXT, 'Update Desktop App', () => {})
     screen.modalManualIP?.remove()
-    // Before the choice: the new link looks there for the database's address.
-    await remember(serverText, couchText)
-    screen.selectThisTendrikServer({ serverIp: server.host, port: server.port, connectionType: ACCESS_TYPE.ONSITE })
+    await choose(screen, services, server, couch)
   }
+}
+
+async function choose(screen: Screen, services: Services, server: string, couch: string): Promise<void> {
+  const { APPCONFIG, appState, loggerSvc, tendrikPouchSvc } = services
+  const [serverIp, port] = server.split(':')
+  appState.cloudConnection = true
+  APPCONFIG.server = serverIp
+  // Before the choice, since its replicas look there for the database's address. The choice
+  // stands even when this device can't remember what was typed.
+  await tendrikPouchSvc.saveCloudIp(server, couch).catch(loggerSvc.error)
+  screen.selectThisTendrikServer({ serverIp, port, connectionType: ACCESS_TYPE.ONSITE })
 }
 
 /** Port on which a store server of the app type answers; some types have none. */

@@ -1,10 +1,11 @@
 /**
  * The shops of the server screen, in the order that the eye needs: those that answer, then
- * those that the cloud relay or the device alone can show.
+ * those that the cloud relay or this device alone can show.
  */
 import type { AppState } from '../../app/appState'
-import { ACCESS_TYPE, type AccessType, type FoundServer, type RememberedServer, type TendrikServerConfig } from '../serverRecords'
-import { locationOf } from './chosenServer'
+import { ACCESS_TYPE, type RememberedServer } from '../serverRecords'
+import type { StoreLink } from '../storeLink'
+import { locationOf, type ChosenServer } from './chosenServer'
 
 interface Card {
   id: string
@@ -13,26 +14,56 @@ interface Card {
   lastConnected: string
 }
 
-export type ServerCard = Card &
-  ({ state: 'live'; server: TendrikServerConfig | FoundServer } | { state: 'online' | 'offline'; entry: RememberedServer })
+interface LiveCard extends Card {
+  state: 'live'
+  server: ChosenServer & { tendrikServerUrl: string }
+}
 
-export function serverCards({ recentlyConnectedServerInfos, tendrikQuorvServers4MAPP, tendrikServerList }: AppState): ServerCard[] {
-  const remembered = Object.entries(recentlyConnectedServerInfos ?? {})
-  const found = [...Object.values(tendrikQuorvServers4MAPP ?? {}), ...(tendrikServerList ?? [])]
-  const inState = (type: AccessType) => remembered.filter(([, { serverInfo }]) => serverInfo.connectionType === type)
+interface ViewCard extends Card {
+  state: 'online' | 'offline'
+  entry: RememberedServer
+}
 
-  return [
-    ...inState(ACCESS_TYPE.ONSITE).map(([id, entry]) => ({ ...rememberedCard(id, entry), state: 'live' as const, server: entry.serverInfo })),
-    ...found.map(server => ({ ...foundCard(server), state: 'live' as const, server })),
-    ...inState(ACCESS_TYPE.ONLINE).map(([id, entry]) => ({ ...rememberedCard(id, entry), state: 'online' as const, entry })),
-    ...inState(ACCESS_TYPE.OFFSITE).map(([id, entry]) => ({ ...rememberedCard(id, entry), state: 'offline' as const, entry }))
+export type ServerCard = LiveCard | ViewCard
+
+export function serverCards(app: AppState, storeLink: StoreLink): ServerCard[] {
+  const remembered = Object.entries(app.recentlyConnectedServerInfos ?? {}).map(rememberedCard)
+  const found = [...Object.values(app.tendrikQuorvServers4MAPP ?? {}), ...(app.tendrikServerList ?? [])]
+  const listed = [
+    ...remembered.filter(card => card.state === 'live'),
+    ...found.map(server => liveCard(server.serverId, server.locationName || server.name, server)),
+    ...remembered.filter(card => card.state === 'online'),
+    ...remembered.filter(card => card.state === 'offline')
   ]
+  const linked = app.serverLinkStep && linkedCard(storeLink)
+  return linked && !listed.some(card => isSameShop(card, linked)) ? [linked, ...listed] : listed
 }
 
-function rememberedCard(id: string, { serverInfo, lastConnectedTime }: RememberedServer): Card {
-  return { id, title: locationOf(serverInfo) ?? serverInfo.serverIp, lastConnected: lastConnectedTime }
+function rememberedCard([id, entry]: [string, RememberedServer]): ServerCard {
+  const { serverInfo, lastConnectedTime: lastConnected } = entry
+  const card = { id, title: locationOf(serverInfo) || serverInfo.serverIp, lastConnected }
+  switch (serverInfo.connectionType) {
+    case ACCESS_TYPE.OFFSITE:
+      return { ...card, state: 'offline', entry }
+    case ACCESS_TYPE.ONLINE:
+      return { ...card, state: 'online', entry }
+    default:
+      return { ...card, state: 'live', server: serverInfo }
+  }
 }
 
-function foundCard({ serverId, locationName, name }: FoundServer): Card {
-  return { id: serverId, title: locationName || name, lastConnected: 'Quorv Server' }
+function liveCard(id: string, title: string, server: LiveCard['server']): LiveCard {
+  return { id, title, lastConnected: 'Quorv Server', state: 'live', server }
+}
+
+/** The server of a typed address or of this page: the user must find back to it, and no search lists it. */
+function linkedCard({ server, coreData }: StoreLink): LiveCard | undefined {
+  if (!server) return undefined
+  const shop = coreData?.restApis.serverConfig
+  const title = (shop && locationOf(shop)) || `${server.serverIp}:${server.port}`
+  return liveCard(shop?.serverSerilaNumber ?? server.tendrikServerUrl, title, { ...server, ...shop })
+}
+
+function isSameShop(card: ServerCard, { id, server }: LiveCard): boolean {
+  return card.id === id || (card.state === 'live' && card.server.tendrikServerUrl === server.tendrikServerUrl)
 }

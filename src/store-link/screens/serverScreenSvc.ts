@@ -4,6 +4,7 @@
  */
 import type { Services } from '../../app/services'
 import type { RememberedServer } from '../serverRecords'
+import { locationOf } from './chosenServer'
 import { initRootScopeForOffSiteApp, processOffSiteAccess } from './offSiteAccess'
 
 export interface ServerScreenSvc {
@@ -16,6 +17,8 @@ export function serverScreenSvc(services: Services): ServerScreenSvc {
   const demoLogin = () => loginServerApis.demoLogin(appState.appType)
 
   appEvents.on('offSitePouchSvcInitDone', () => initRootScopeForOffSiteApp(services))
+  // Typed addresses and the server's own page name no shop: the server does.
+  appEvents.on('initPouchSvc', shop => void (appState.serverLocation = locationOf(shop) ?? appState.serverLocation))
   if (configDataSvc.isDemoApp()) {
     appEvents.on('onAppSelectDone', demoLogin)
     appEvents.on('appLogOut', demoLogin)

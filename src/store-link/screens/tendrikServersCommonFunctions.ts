@@ -12,8 +12,9 @@ export interface ServerScreenKit extends CommonValidationKit, ManualAddressKit {
 }
 
 export function tendrikServersCommonFunctions(screen: ServerScreenKit, services: Services): void {
+  const { commonControllerValidationSvc, serverScreenSvc } = services
   const commonUtils = {} as CommonUtils
-  services.commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
+  commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
   installManualAddress(screen, commonUtils, services)
-  screen.selectOffSiteTendrikServer = entry => services.serverScreenSvc.processOffSiteAccess(entry)
+  screen.selectOffSiteTendrikServer = entry => serverScreenSvc.processOffSiteAccess(entry)
 }
