@@ -27,6 +27,8 @@ export default tseslint.config(
       '@typescript-eslint/only-throw-error': 'off',
       '@typescript-eslint/prefer-promise-reject-errors': 'off',
       '@typescript-eslint/require-await': 'off',
+      // Services and screens are closures: their functions work without their object.
+      '@typescript-eslint/unbound-method': 'off',
       'vue/multi-word-component-names': 'off',
       'no-console': 'error'
     }

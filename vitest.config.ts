@@ -6,6 +6,7 @@ const plugins = () => [vue({ template: { transformAssetUrls } }), quasar()]
 
 export default defineConfig({
   test: {
+    silent: 'passed-only',
     projects: [
       {
         plugins: plugins(),

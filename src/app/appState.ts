@@ -9,5 +9,5 @@ import { reactive } from 'vue'
 export interface AppState {}
 
 export function appState(): AppState {
-  return reactive({} as AppState)
+  return reactive({})
 }

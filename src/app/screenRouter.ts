@@ -3,6 +3,7 @@
  * the stack; only navHandler and the few screens that leave the stack alone call go() here.
  */
 import { shallowRef, type ShallowRef } from 'vue'
+// eslint-disable-next-line no-restricted-imports -- this is what navHandler moves with
 import { createMemoryHistory, createRouter, createWebHashHistory, type Router } from 'vue-router'
 import { hasController } from './controllers'
 import { isStateName, OPEN_STATES, screenStates, type StateName } from './screenStates'
@@ -16,6 +17,8 @@ export interface ScreenVisit {
   id: number
   state: StateName
   parameters: StateParams
+  /** From where it comes into sight. */
+  direction: Direction
 }
 
 export interface StateChange {
@@ -47,7 +50,7 @@ export function screenRouter(services: Services): ScreenRouter {
   const { APPCONFIG, appState } = services
   const visit = shallowRef<ScreenVisit>()
   const listeners: ((change: StateChange) => void)[] = []
-  let asked: { state: StateName; parameters: StateParams } | undefined
+  let asked: Omit<ScreenVisit, 'id'> | undefined
 
   const vueRouter = createRouter({
     history: typeof window === 'undefined' ? createMemoryHistory() : createWebHashHistory(),
@@ -70,29 +73,32 @@ export function screenRouter(services: Services): ScreenRouter {
   }
 
   vueRouter.beforeEach(to => {
-    if (to.name === fallback() || (isStateName(String(to.name)) && mayOpen(to.name as StateName))) return true
+    const state = String(to.name)
+    if (state === fallback() || (isStateName(state) && mayOpen(state))) return true
     return { name: fallback(), replace: true }
   })
 
   vueRouter.afterEach((to, _from, failure) => {
     if (failure) return
     const state = to.name as StateName
-    const change: StateChange = { from: appState.currentState ?? '', to: state, isAsked: asked?.state === state }
-    const parameters = change.isAsked ? asked!.parameters : {}
-    asked = undefined
-    appState.previousState = change.from
+    const from = appState.currentState ?? ''
+    const request = asked?.state === state ? asked : undefined
+    appState.previousState = from
     appState.currentState = state
-    for (const listener of listeners) listener(change)
-    visit.value = { id: (visit.value?.id ?? 0) + 1, state, parameters }
+    for (const listener of listeners) listener({ from, to: state, isAsked: request !== undefined })
+    visit.value = { parameters: {}, direction: 'root', ...request, state, id: (visit.value?.id ?? 0) + 1 }
   })
 
   return {
     visit,
     vueRouter,
     isBuilt,
-    go(state, parameters = {}, direction = 'forward') {
-      asked = { state, parameters }
-      void vueRouter[direction === 'forward' ? 'push' : 'replace']({ name: state })
+    async go(state, parameters = {}, direction = 'forward') {
+      const request = { state, parameters, direction }
+      asked = request
+      await vueRouter[direction === 'forward' ? 'push' : 'replace']({ name: state })
+      // Also when the screen was on show already: a later visit must not get these parameters.
+      if (asked === request) asked = undefined
     },
     onChange: listener => void listeners.push(listener)
   }

@@ -7,10 +7,8 @@ import type { Shell } from '../login/shell'
 import type { AppState } from './appState'
 import type { Services } from './services'
 
-const SERVICES: InjectionKey<Services> = Symbol('services')
+export const SERVICES: InjectionKey<Services> = Symbol('services')
 const SCREEN: InjectionKey<object> = Symbol('screen')
-
-export { SERVICES }
 
 export function useServices(): Services {
   const services = inject(SERVICES)

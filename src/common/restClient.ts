@@ -86,7 +86,7 @@ export function restClient<Calls extends Record<string, RestCall<never, unknown>
 async function send(services: Services, restCall: RestCall<never, unknown>, record: unknown): Promise<unknown> {
   const { verb, key, path, sends, resolves = 'body', fails = errorOfBody } = restCall
   // Calls wait their turn while forms go on changing: what is sent is what was there now.
-  const sent: unknown = structuredCloneOf(sends ? sends(record as never) : record)
+  const sent: unknown = services.utilsSvc.clone(sends ? sends(record as never) : record)
   const address = services.configDataSvc.from(key)
   try {
     if (!address) throw new Error(`No address for ${key}`)
@@ -101,10 +101,6 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
     services.loggerSvc.error(`${key} failed (HTTP status ${failure.status}): ${textOf(failure)}`)
     throw fails(failure)
   }
-}
-
-function structuredCloneOf(value: unknown): unknown {
-  return value === undefined ? undefined : JSON.parse(JSON.stringify(value))
 }
 
 function failedReply(error: unknown): FailedReply {

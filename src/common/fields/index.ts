@@ -21,8 +21,10 @@ interface Bound<Shown, Written> {
 
 type Field<Shown, Written = Shown> = FunctionalComponent<FieldProps & Bound<Shown, Written>>
 
+const block: Component = FieldBlock
+
 function field<Shown, Written = Shown>(kind: KindName, isMandatory = false): Field<Shown, Written> {
-  const draw: Field<Shown, Written> = (props, { slots }) => h(FieldBlock as Component, { isMandatory, ...props, kind }, slots)
+  const draw: Field<Shown, Written> = (props, { slots }) => h(block, { isMandatory, ...props, kind }, slots)
   draw.inheritAttrs = false
   return draw
 }

@@ -1,6 +1,7 @@
 /** What lists share: the search text, filters, one open row, how much of a name is shown. */
 import type { Services } from '../../app/services'
 import type { SearchText } from '../../sales/salesDataSvc'
+import { decimalCount } from '../numbers/decimals'
 
 export interface ListKit {
   /** One record for all screens, so that each must empty it when it opens. */
@@ -22,7 +23,7 @@ export function installListKit(screen: ListKit, services: Services): void {
     searchText: services.salesDataSvc.getSeachText(),
     cleanSearchBox: () => void (screen.searchText.searchObj.searchField = ''),
     startsWith: (value, prefix) => lowerCase(value).startsWith(lowerCase(prefix)),
-    decimalsLimit: Number(services.appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? 2),
+    decimalsLimit: decimalCount(services.appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? 2),
     characterLimit: 20,
     iCharacterLimit: 20,
     toggleVar: -1,

@@ -35,7 +35,7 @@ export interface PersonKit {
 }
 
 export function installPersonKit(screen: PersonKit & PopupKit): void {
-  const accepted = new Map<string, unknown>()
+  const accepted = new Map<string, Id>()
   let acceptedPhoneNumber: Id | undefined
 
   const members: PersonKit = {
@@ -54,7 +54,7 @@ export function installPersonKit(screen: PersonKit & PopupKit): void {
       screen.checkIfNumberExists(phoneNumber, personId)
     },
     restrictNumberLength(field, record, longest) {
-      const fields = record as Record<string, unknown>
+      const fields = record as Record<string, Id | null | undefined>
       const value = fields[field]
       if (value === undefined || value === null || value === '') return
       if (String(value).length > longest) fields[field] = accepted.get(field)

@@ -1,4 +1,5 @@
 import type { Services } from '../../app/services'
+import { decimalCount, withDecimals } from '../numbers/decimals'
 
 export interface QuantityKit {
   /** The quantity as the settings' number format shows it; tiny ones as "5.0e-5". */
@@ -16,9 +17,9 @@ export function installQuantityKit(screen: QuantityKit, services: Services): voi
       return 0
     }
     const { qtyDecimalDigits, showQuantityInExpont } = services.appState.mergedConfigurationsData?.numberFormat ?? {}
-    const digits = Number(qtyDecimalDigits ?? FINEST_DIGITS)
+    const digits = decimalCount(qtyDecimalDigits ?? FINEST_DIGITS)
     const isTiny = number !== 0 && Math.abs(number) < smallestShown(digits)
-    return isTiny && showQuantityInExpont ? number.toExponential(1) : Number(number.toFixed(digits))
+    return isTiny && showQuantityInExpont ? number.toExponential(1) : Number(withDecimals(number, digits))
   }
 }
 
