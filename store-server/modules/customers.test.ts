@@ -1,0 +1,53 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { CustomerDocument } from '../documents'
+import { startStoreServer, type StoreServer } from '../storeServer'
+import { signIn, type Call } from '../testClient'
+
+let server: StoreServer
+let call: Call
+beforeAll(async () => {
+  server = await startStoreServer()
+  call = await signIn(server)
+})
+afterAll(() => server.close())
+
+const stored = (id: string) => server.databases.maindb.get<CustomerDocument>(id)
+
+async function create(customer: object): Promise<CustomerDocument> {
+  const { body } = await call('post', 'customers/create', { customer })
+  return body.data as CustomerDocument
+}
+
+it('numbers new customers by the time of their creation, also two of the same moment', async () => {
+  const before = Date.now()
+  const [ravi, mira] = await Promise.all([create({ person_id: '', first_name: 'Ravi', last_name: 'Nair' }), create({ first_name: 'Mira' })])
+  expect(ravi).toMatchObject({ name: 'Ravi Nair', _id: `customer_${ravi.person_id}` })
+  expect(ravi.person_id).toBeGreaterThanOrEqual(before)
+  expect(mira.person_id).not.toBe(ravi.person_id)
+})
+
+it('keeps what sales have booked when a form is saved late', async () => {
+  const form = await create({ first_name: 'Ravi', tags: ['Regular'] })
+  await server.databases.maindb.put({ ...(await stored(form._id)), credit_balance: 250, lastTS: '5' })
+  await call('put', 'customers/update', { customer: { ...form, first_name: 'Ravindra', credit_balance: 0, tags: ['Regular', 'VIP'] } })
+  expect(await stored(form._id)).toMatchObject({ first_name: 'Ravindra', credit_balance: 250, lastTS: '5' })
+  expect(await server.databases.maindb.get('customers_tags')).toMatchObject({ tags: ['Regular', 'VIP'] })
+
+  const { body } = await call('delete', 'customers/delete', { customer: { person_id: form.person_id } })
+  expect(body.message).toBe('This customer is having credit balance')
+})
+
+it('marks a deleted customer, whom old sales still name', async () => {
+  const { person_id, _id } = await create({ first_name: 'Ravi' })
+  expect((await call('delete', 'customers/delete', { customer: { person_id } })).body).toEqual({ message: 'Customer successfully deleted' })
+  expect(await stored(_id)).toMatchObject({ first_name: 'Ravi', deleted: '1' })
+  expect((await call('put', 'customers/update', { customer: { person_id } })).status).toBe(400)
+})
+
+it('checks a one-time password digit by digit', async () => {
+  const otp = async (request: object) => (await call('post', 'customers/customerOtp', { bOtp: true, Type: 'TRANS', Multiple: 'false', ...request })).body.status
+  expect(await otp({ for: 'verifyOtp', otpCode: '' })).toBe(false)
+  expect(await otp({ for: 'sendOtp', To: '9800000123' })).toBe(true)
+  expect(await otp({ for: 'verifyOtp', otpCode: 123 })).toBe(false)
+  expect(await otp({ for: 'verifyOtp', otpCode: '0123' })).toBe(true)
+})
