@@ -36,7 +36,7 @@ async function localIds({ tendrikPouchSvc }: Services): Promise<string[]> {
   return answer?.rows.map(row => row.id).filter(id => /^(marker|table)_/.test(id)) ?? []
 }
 
-it('copies a shop anew whose marker is not the server's, and keeps the device's own documents', async () => {
+it('copies a shop anew that has another marker than its server, and keeps what else is on the device', async () => {
   const shop = await shopWith([{ _id: 'marker_1' }, { _id: 'table_1' }])
   const services = device()
   const tables = services.pouchChangesEventHelper.initCollection2('table')
