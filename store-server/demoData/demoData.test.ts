@@ -6,7 +6,8 @@ import { SALE_HEADER, SALE_LINE, splitFields } from '../sales/storedSale/transac
 import { demoDocuments, generate } from '.'
 import { ean13 } from './numbers'
 
-const NOW = new Date(2025, 5, 17, 11, 30).getTime()
+const OPENING_DAY = new Date(2025, 5, 17, 11, 30).getTime()
+const DAYS_LATER = new Date(2025, 5, 20, 9, 5).getTime()
 
 class Shop {
   readonly all = new Map<string, StoredDocument>()
@@ -37,14 +38,15 @@ const sum = (numbers: number[]) => Number(numbers.reduce((total, number) => tota
 
 describe.each([
   ['the demonstration shop', {}],
-  ['the demonstration shop with generated documents', { items: 700, customers: 1200, suppliers: 30, employees: 10, sales: 400 }]
+  ['the demonstration shop with more sales', { customers: 100, sales: 300 }],
+  ['the demonstration shop with more of everything', { items: 1100, customers: 1200, suppliers: 30, employees: 10, sales: 400 }]
 ])('%s', (_name, amounts) => {
   const shop = new Shop()
   let items: ItemDocument[]
 
   beforeAll(async () => {
-    shop.add(await demoDocuments({ now: NOW }))
-    for await (const batch of generate(amounts, { now: NOW })) shop.add(batch)
+    shop.add(await demoDocuments({ now: OPENING_DAY }))
+    for await (const batch of generate(amounts, { now: DAYS_LATER })) shop.add(batch)
     items = shop.list('item')
   })
 

@@ -42,35 +42,47 @@ export async function* generate(
   amounts: Partial<Amounts>,
   { after = DEMO_SHOP, appType = 'retail', now = Date.now() }: GenerateOptions = {}
 ): AsyncGenerator<DocumentsByDatabase> {
-  const today = new Date(now).setHours(0, 0, 0, 0)
   const { items = 0, customers = 0, suppliers = 0, employees = 0, sales = 0 } = amounts
+  const today = new Date(now).setHours(0, 0, 0, 0)
   const stockedItem = (number: number) => itemDocuments(goods(number), today)
-  const knownSince = today - historyDays(sales) * DAY_MS
-  // Customers are numbered by the time they were created; the added number keeps two runs apart.
-  const customer = (number: number) =>
-    customerDocument(number, Math.floor(knownSince - ((number - after.customers) * CUSTOMERS_SINCE_DAYS * DAY_MS) / customers) + number)
+  const customer = (number: number) => customerDocument(number, createdAt(number, (number - after.customers) / customers, today, sales))
+  const newItems = numbered(after.items, items, stockedItem)
+  const newCustomers = numbered(after.customers, customers, customer)
 
-  // Sales change stock and customers, so those that take part are made together with the sales.
-  const sold = sales ? Math.min(items, MOST_ITEMS_SOLD) : 0
-  const buyers = sales ? customers : 0
   if (sales) {
+    // Sales change stock and customers, so those that take part are held back until all sales are made.
+    const sold = taken(newItems, MOST_ITEMS_SOLD)
     yield* batches('maindb', tradedGoods({
       sales,
       after: after.sales ?? 0,
       today,
-      goods: [...sold ? made(after.items, sold, stockedItem) : made(0, Math.min(after.items, MOST_ITEMS_SOLD), stockedItem)],
-      areGoodsNew: sold > 0,
-      customers: [...made(after.customers, buyers, customer)]
+      goods: sold.length ? sold : [...numbered(0, Math.min(after.items, MOST_ITEMS_SOLD), stockedItem)],
+      areGoodsNew: sold.length > 0,
+      customers: [...newCustomers]
     }))
   }
-  yield* batches('maindb', made(after.items + sold, items - sold, stockedItem))
-  yield* batches('maindb', made(after.customers + buyers, customers - buyers, customer))
-  yield* batches('maindb', made(after.suppliers, suppliers, supplierDocument))
-  yield* batches('_users', made(after.employees, employees, number => employeeDocument(number, appType)))
+  yield* batches('maindb', newItems)
+  yield* batches('maindb', newCustomers)
+  yield* batches('maindb', numbered(after.suppliers, suppliers, supplierDocument))
+  yield* batches('_users', numbered(after.employees, employees, number => employeeDocument(number, appType)))
 }
 
-function* made<Result>(after: number, amount: number, make: (number: number) => Result): Generator<Result> {
+/** Customers are numbered by the time they were created: before the first sale. The added number keeps two runs apart. */
+const createdAt = (number: number, share: number, today: number, sales: number) =>
+  Math.floor(today - (historyDays(sales) + share * CUSTOMERS_SINCE_DAYS) * DAY_MS) + number
+
+function* numbered<Result>(after: number, amount: number, make: (number: number) => Result): Generator<Result, void> {
   for (let number = after + 1; number <= after + amount; number++) yield make(number)
+}
+
+/** The first ones; the others are still to come. */
+function taken<Value>(values: Generator<Value, void>, most: number): Value[] {
+  const first: Value[] = []
+  for (let next = values.next(); !next.done; next = values.next()) {
+    first.push(next.value)
+    if (first.length === most) break
+  }
+  return first
 }
 
 async function* batches(
