@@ -8,7 +8,7 @@ import type { DatabaseName, DocumentsByDatabase } from './documents'
 import { listen, listenOnStorePort, stop } from './listen'
 import { ADMIN_NAME } from './people/employees'
 import { passwordDocument } from './people/passwords'
-import { createPushes, type Push } from './pushes'
+import { createPushes, type Push, type Pushes } from './pushes'
 import { restInterface } from './restInterface'
 import { FIRST_ADMIN_PASSWORD } from './seeding/baseDocuments'
 import { fillShop, updateProgramDocuments } from './seeding/fillShop'
@@ -44,20 +44,23 @@ export interface StoreServer {
 }
 
 export async function startStoreServer(options: StoreServerOptions = {}): Promise<StoreServer> {
-  const { appType = 'retail', brand = 'Wendamo', locationName = 'Green Basket', host = '127.0.0.1' } = options
-  const description: ShopDescription = { appType, brand, locationName }
-  const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
   const databases = await openDatabases(options.folder)
-  const identity = await openShop(databases, description, options)
+  try {
+    return await openShop(databases, options)
+  } catch (error) {
+    await databases.close()
+    throw error
+  }
+}
 
+async function openShop(databases: Databases, options: StoreServerOptions): Promise<StoreServer> {
+  const { appType = 'retail', brand = 'Wendamo', locationName = 'Green Basket' } = options
+  const description: ShopDescription = { appType, brand, locationName }
+  const identity = await openData(databases, description, options)
+  const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
   const pushes = createPushes()
   const shop: Shop = { ...description, ...identity, databases, sessions: createSessions(), folder, push: pushes.push }
-
-  const couchServer = createServer(couchInterface(databases, appType, identity.couchAccount))
-  const couchPort = await listen(couchServer, host, options.couchPort)
-  const server = createServer(restInterface(shop, couchPort))
-  pushes.attach(server)
-  const port = await listenOnStorePort(server, host, options.port)
+  const { port, couchPort, stopServing } = await serve(shop, pushes, options)
 
   return {
     url: `http://127.0.0.1:${port}`,
@@ -67,15 +70,29 @@ export async function startStoreServer(options: StoreServerOptions = {}): Promis
     databases: databases.replicated,
     push: pushes.push,
     async close() {
-      await pushes.close()
-      await Promise.all([server, couchServer].map(stop))
+      await stopServing()
       await databases.close()
       if (!options.folder) await rm(folder, { recursive: true })
     }
   }
 }
 
-async function openShop(databases: Databases, description: ShopDescription, options: StoreServerOptions): Promise<ShopIdentity> {
+async function serve(shop: Shop, pushes: Pushes, { host = '127.0.0.1', port, couchPort }: StoreServerOptions) {
+  const couchServer = createServer(couchInterface(shop.databases, shop.appType, shop.couchAccount))
+  const usedCouchPort = await listen(couchServer, host, couchPort)
+  const server = createServer(restInterface(shop, usedCouchPort))
+  pushes.attach(server)
+  return {
+    port: await listenOnStorePort(server, host, port),
+    couchPort: usedCouchPort,
+    async stopServing() {
+      await pushes.close()
+      await Promise.all([server, couchServer].map(stop))
+    }
+  }
+}
+
+async function openData(databases: Databases, description: ShopDescription, options: StoreServerOptions): Promise<ShopIdentity> {
   const identity = await storedIdentity(databases)
   if (identity) {
     await updateProgramDocuments(databases)

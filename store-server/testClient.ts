@@ -1,4 +1,5 @@
-import type { StoreServer } from './storeServer'
+import { afterAll, beforeAll } from 'vitest'
+import { startStoreServer, type StoreServer, type StoreServerOptions } from './storeServer'
 
 export interface Reply {
   status: number
@@ -7,6 +8,17 @@ export interface Reply {
 
 /** A signed-in client: `await call('post', 'globalConfigs/createUnit', { name: 'Box' })`. */
 export type Call = (verb: 'get' | 'post' | 'put' | 'delete', address: string, body?: object) => Promise<Reply>
+
+/** One store server for all tests of a file, with its administrator signed in. */
+export function openTestShop(options?: StoreServerOptions): { server: StoreServer; call: Call } {
+  const shop = {} as { server: StoreServer; call: Call }
+  beforeAll(async () => {
+    shop.server = await startStoreServer(options)
+    shop.call = await signIn(shop.server)
+  })
+  afterAll(() => shop.server.close())
+  return shop
+}
 
 export async function signIn(server: StoreServer, username = 'admin', password = username): Promise<Call> {
   const { status, body } = await send(server, '', 'post', 'login/loginRestApi', { username, password })

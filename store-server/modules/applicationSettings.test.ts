@@ -1,18 +1,11 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
-import { startStoreServer, type StoreServer } from '../storeServer'
-import { signIn, type Call } from '../testClient'
+import { openTestShop } from '../testClient'
 
-let server: StoreServer
-let call: Call
-beforeAll(async () => {
-  server = await startStoreServer()
-  call = await signIn(server)
-})
-afterAll(() => server.close())
+const shop = openTestShop()
 
-const stored = () => server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
-const save = (settings: object) => call('put', 'applicationSettings/updateApplicationSettings', settings)
+const stored = () => shop.server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
+const save = (settings: object) => shop.call('put', 'applicationSettings/updateApplicationSettings', settings)
 
 it('keeps what two terminals save from the same revision', async () => {
   const settings = await stored()

@@ -1,41 +1,34 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { startStoreServer, type StoreServer } from '../storeServer'
-import { signIn, type Call } from '../testClient'
+import { expect, it } from 'vitest'
+import { signIn, openTestShop } from '../testClient'
 
-let server: StoreServer
-let call: Call
-beforeAll(async () => {
-  server = await startStoreServer()
-  call = await signIn(server)
-})
-afterAll(() => server.close())
+const shop = openTestShop()
 
 const idsOf = async (type: string) => {
-  const { rows } = await server.databases.maindb.allDocs({ startkey: `${type}_`, endkey: `${type}_\uffff` })
+  const { rows } = await shop.server.databases.maindb.allDocs({ startkey: `${type}_`, endkey: `${type}_\uffff` })
   return rows.map(({ id }) => id)
 }
 
 it('creates data after what is there, and empties the shop again', async () => {
   const amounts = { items: 3, customers: 2, suppliers: 1, employees: 1, debug: false }
-  expect(await call('post', 'demoApp/runDataCreator', amounts)).toMatchObject({ status: 200 })
-  await call('post', 'demoApp/runDataCreator', amounts)
+  expect(await shop.call('post', 'demoApp/runDataCreator', amounts)).toMatchObject({ status: 200 })
+  await shop.call('post', 'demoApp/runDataCreator', amounts)
   expect(await idsOf('item')).toHaveLength(6)
   expect(await idsOf('customer')).toHaveLength(4)
 
-  expect(await call('post', 'demoApp/resetTendrikDbs', { restart: true })).toMatchObject({ status: 200 })
+  expect(await shop.call('post', 'demoApp/resetTendrikDbs', { restart: true })).toMatchObject({ status: 200 })
   expect(await idsOf('item')).toEqual([])
   expect(await idsOf('unit')).toEqual(['unit_1'])
-  await signIn(server)
-  expect((await call('post', 'globalConfigs/createUnit', { name: 'Box' })).body).toEqual({ id: 2 })
+  await signIn(shop.server)
+  expect((await shop.call('post', 'globalConfigs/createUnit', { name: 'Box' })).body).toEqual({ id: 2 })
 })
 
 it('refuses absurd amounts', async () => {
-  expect(await call('post', 'demoApp/runDataCreator', { items: 1e9 })).toMatchObject({ status: 400 })
+  expect(await shop.call('post', 'demoApp/runDataCreator', { items: 1e9 })).toMatchObject({ status: 400 })
 })
 
 it('keeps backups inside its own folder, whatever path is sent', async () => {
-  const take = (backUpLocation: string) => call('post', 'backUpAndRestore/takeBackUp', { reason: 'casual', backUpLocation })
+  const take = (backUpLocation: string) => shop.call('post', 'backUpAndRestore/takeBackUp', { reason: 'casual', backUpLocation })
   expect(await take('../../elsewhere')).toMatchObject({ status: 400 })
   expect(await take('C:\\ProgramData\\backUps')).toMatchObject({ status: 200 })
-  expect((await call('get', 'backUpAndRestore/listBackUps')).body).toEqual([expect.stringMatching(/-casual$/)])
+  expect((await shop.call('get', 'backUpAndRestore/listBackUps')).body).toEqual([expect.stringMatching(/-casual$/)])
 })

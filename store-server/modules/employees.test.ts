@@ -1,47 +1,40 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { profilePermissions } from '../people/permissions'
-import { startStoreServer, type StoreServer } from '../storeServer'
-import { signIn, type Call } from '../testClient'
+import { signIn, openTestShop } from '../testClient'
 
-let server: StoreServer
-let call: Call
-beforeAll(async () => {
-  server = await startStoreServer()
-  call = await signIn(server)
-})
-afterAll(() => server.close())
+const shop = openTestShop()
 
-const stored = (name: string) => server.databases._users.get<{ roles: string[] }>(`org.couchdb.user:${name}`)
+const stored = (name: string) => shop.server.databases._users.get<{ roles: string[] }>(`org.couchdb.user:${name}`)
 
 const anna = { password: 'first-secret', first_name: 'Anna', last_name: 'Rao', profile: 'cashierProfile' }
 
 it('stores the rights that were ticked, and a named profile\'s own', async () => {
   const ticked = profilePermissions()
   ticked.reports.viewOnMenu = true
-  await call('post', 'employees', { ...anna, name: 'ticked', profile: '', roles: [ticked] })
-  await call('post', 'employees', { ...anna, name: 'named', profile: 'managerProfile', roles: [ticked] })
+  await shop.call('post', 'employees', { ...anna, name: 'ticked', profile: '', roles: [ticked] })
+  await shop.call('post', 'employees', { ...anna, name: 'named', profile: 'managerProfile', roles: [ticked] })
 
   expect(JSON.parse((await stored('ticked')).roles[0])).toEqual(ticked)
   expect(JSON.parse((await stored('named')).roles[0])).toEqual(profilePermissions('managerProfile'))
 })
 
 it('keeps the password until a new one is sent', async () => {
-  await call('post', 'employees', { ...anna, name: 'anna' })
-  await call('put', 'employees/anna', { ...(await stored('anna')), first_name: 'Anne' })
-  await signIn(server, 'anna', 'first-secret')
+  await shop.call('post', 'employees', { ...anna, name: 'anna' })
+  await shop.call('put', 'employees/anna', { ...(await stored('anna')), first_name: 'Anne' })
+  await signIn(shop.server, 'anna', 'first-secret')
 
-  await call('put', 'employees/anna', { ...(await stored('anna')), password: 'second-secret' })
-  await signIn(server, 'anna', 'second-secret')
-  await expect(signIn(server, 'anna', 'first-secret')).rejects.toThrow('wrong')
+  await shop.call('put', 'employees/anna', { ...(await stored('anna')), password: 'second-secret' })
+  await signIn(shop.server, 'anna', 'second-secret')
+  await expect(signIn(shop.server, 'anna', 'first-secret')).rejects.toThrow('wrong')
 })
 
 it('deletes exactly the one that is named, who is out at once', async () => {
-  await call('post', 'employees', { ...anna, name: 'mira' })
-  await call('post', 'employees', { ...anna, name: 'mira?x' })
-  const hers = await signIn(server, 'mira?x', 'first-secret')
+  await shop.call('post', 'employees', { ...anna, name: 'mira' })
+  await shop.call('post', 'employees', { ...anna, name: 'mira?x' })
+  const hers = await signIn(shop.server, 'mira?x', 'first-secret')
 
-  expect(await call('delete', 'employees/mira%3Fx')).toMatchObject({ status: 200, body: { message: 'Deleted employee mira?x' } })
-  await signIn(server, 'mira', 'first-secret')
+  expect(await shop.call('delete', 'employees/mira%3Fx')).toMatchObject({ status: 200, body: { message: 'Deleted employee mira?x' } })
+  await signIn(shop.server, 'mira', 'first-secret')
   expect(await hers('get', 'tendrikUpdate/isUpdateAvailable')).toMatchObject({ status: 401 })
 })
 
@@ -54,7 +47,7 @@ it.each([
   ['delete', 'employees/admin', undefined, 'The administrator cannot be deleted.'],
   ['delete', 'employees/nobody', undefined, 'There is no employee "nobody".']
 ] as const)('refuses %s %s %j: %s', async (verb, address, body, message) => {
-  const before = await server.databases._users.allDocs()
-  expect((await call(verb, address, body)).body).toEqual({ message, error: { message } })
-  expect(await server.databases._users.allDocs()).toEqual(before)
+  const before = await shop.server.databases._users.allDocs()
+  expect((await shop.call(verb, address, body)).body).toEqual({ message, error: { message } })
+  expect(await shop.server.databases._users.allDocs()).toEqual(before)
 })

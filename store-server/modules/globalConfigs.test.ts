@@ -1,18 +1,11 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { startStoreServer, type StoreServer } from '../storeServer'
-import { signIn, type Call } from '../testClient'
+import { expect, it } from 'vitest'
+import { openTestShop } from '../testClient'
 
-let server: StoreServer
-let call: Call
-beforeAll(async () => {
-  const item = { _id: 'item_1', item_id: 1, info: { name: 'Rice', categoryId: 7, baseUnitId: 1, unitsInfo: { 1: {} } }, batches: {} }
-  const category = { _id: 'category_7', id: 7, name: 'Grain', description: '', subCat: [3] }
-  server = await startStoreServer({ data: { maindb: [item, category] } })
-  call = await signIn(server)
-})
-afterAll(() => server.close())
+const rice = { _id: 'item_1', item_id: 1, info: { name: 'Rice', categoryId: 7, baseUnitId: 1, unitsInfo: { 1: {} } }, batches: {} }
+const grain = { _id: 'category_7', id: 7, name: 'Grain', description: '', subCat: [3] }
+const shop = openTestShop({ data: { maindb: [rice, grain] } })
 
-const stored = (id: string) => server.databases.maindb.get<Record<string, unknown>>(id)
+const stored = (id: string) => shop.server.databases.maindb.get<Record<string, unknown>>(id)
 
 it.each([
   ['Category', 'category', { name: 'Tea', description: 'Leaves', subCat: [] }],
@@ -21,31 +14,31 @@ it.each([
   ['SubCategory', 'subCategory', { name: 'Green tea' }]
 ])('creates, updates and deletes: %s', async (family, type, fields) => {
   const isSubCategory = family === 'SubCategory'
-  const { id } = (await call('post', `globalConfigs/create${family}`, fields)).body as { id: number }
+  const { id } = (await shop.call('post', `globalConfigs/create${family}`, fields)).body as { id: number }
   expect(await stored(`${type}_${id}`)).toMatchObject({ ...fields, id })
 
   const held = { ...(await stored(`${type}_${id}`)), $index: 4, itemCount: 2 }
-  await call(isSubCategory ? 'post' : 'put', `globalConfigs/update${family}`, { ...held, name: 'Renamed' })
+  await shop.call(isSubCategory ? 'post' : 'put', `globalConfigs/update${family}`, { ...held, name: 'Renamed' })
   const renamed = await stored(`${type}_${id}`)
   expect(renamed).toMatchObject({ ...fields, name: 'Renamed' })
   expect(renamed).not.toHaveProperty('$index')
   expect(renamed).not.toHaveProperty('itemCount')
 
-  await call(isSubCategory ? 'post' : 'delete', `globalConfigs/delete${family}`, held)
+  await shop.call(isSubCategory ? 'post' : 'delete', `globalConfigs/delete${family}`, held)
   expect(await stored(`${type}_${id}`)).toMatchObject({ deleted: '1' })
 })
 
 it('numbers the values of an attribute, and never anew', async () => {
-  const { id } = (await call('post', 'globalConfigs/createVariant', { name: 'Size', values: [{ name: 'S' }, { name: 'M' }] })).body
+  const { id } = (await shop.call('post', 'globalConfigs/createVariant', { name: 'Size', values: [{ name: 'S' }, { name: 'M' }] })).body
   const held = await stored(`variant_${id as number}`)
   const values = { 1: { name: 'S', deleted: 1 }, 2: { name: 'Medium' }, new0: { name: 'L' } }
-  await call('put', 'globalConfigs/updateVariant', { ...held, values })
+  await shop.call('put', 'globalConfigs/updateVariant', { ...held, values })
 
   expect((await stored(`variant_${id as number}`)).values).toEqual({ 1: { name: 'S', deleted: 1 }, 2: { name: 'Medium' }, 3: { name: 'L' } })
 })
 
 it('keeps the sub-categories of a category that is updated without them', async () => {
-  await call('put', 'globalConfigs/updateCategory', { id: 7, name: 'Grains' })
+  await shop.call('put', 'globalConfigs/updateCategory', { id: 7, name: 'Grains' })
   expect(await stored('category_7')).toMatchObject({ name: 'Grains', subCat: [3] })
 })
 
@@ -56,5 +49,5 @@ it.each([
   ['post', 'createUnit', { name: ' ' }, /name is missing/],
   ['put', 'updateTax', { id: 99, name: 'GST', percent: 5 }, /does not exist/]
 ] as const)('refuses %s %s %j', async (verb, name, body, message) => {
-  expect((await call(verb, `globalConfigs/${name}`, body)).body.message).toMatch(message)
+  expect((await shop.call(verb, `globalConfigs/${name}`, body)).body.message).toMatch(message)
 })

@@ -1,0 +1,4 @@
+export * from './storedDocument'
+export * from './masterData'
+export * from './items'
+export * from './people'
