@@ -1,0 +1,52 @@
+/**
+ * A demonstration shop with the built client in a real browser: `npm run build` comes first.
+ * Each page is a device of its own, with an empty memory.
+ */
+import { chromium, type Browser, type Page } from 'playwright-core'
+import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../store-server/storeServer'
+
+export const PHONE = { width: 360, height: 740 }
+export const COUNTER = { width: 1280, height: 800 }
+
+export interface BrowserShop {
+  server: StoreServer
+  /** Opens the client's first page. Errors of the page fail the test through `errors`. */
+  openPage(viewport?: { width: number; height: number }): Promise<Page>
+  signIn(page: Page, name?: string): Promise<void>
+  readonly errors: string[]
+  close(): Promise<void>
+}
+
+export async function openBrowserShop(options: StoreServerOptions = { data: 'demo' }): Promise<BrowserShop> {
+  const server = await startStoreServer(options)
+  const browser = await launchBrowser()
+  const errors: string[] = []
+
+  return {
+    server,
+    errors,
+    async openPage(viewport = COUNTER) {
+      const page = await (await browser.newContext({ viewport })).newPage()
+      page.on('pageerror', error => errors.push(error.stack ?? error.message))
+      await page.goto(`${server.url}/mobileApp_retail/`)
+      return page
+    },
+    async signIn(page, name = 'admin') {
+      await page.getByLabel('Username:').fill(name)
+      await page.getByLabel('Password:').fill(name)
+      await page.getByRole('button', { name: 'Login' }).click()
+      await page.getByPlaceholder('Search Module').waitFor()
+    },
+    async close() {
+      await browser.close()
+      await server.close()
+    }
+  }
+}
+
+export function launchBrowser(): Promise<Browser> {
+  return chromium.launch({
+    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+    args: ['--disable-gpu', '--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--disable-sync']
+  })
+}
