@@ -14,6 +14,7 @@ const services = createServices()
 const application = createApp(App)
 
 application.config.errorHandler = (error, _view, cause) => services.exceptionHandler(error, cause)
+window.addEventListener('error', ({ error, message }) => services.exceptionHandler(error ?? message))
 window.addEventListener('unhandledrejection', event => services.exceptionHandler(event.reason, 'unhandled rejection'))
 
 startServices(services)
