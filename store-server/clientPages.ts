@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import express, { type RequestHandler, type Router } from 'express'
 
-const BUILT_CLIENT = fileURLToPath(new URL('../dist', import.meta.url))
+const BUILT_CLIENT = process.env.CLIENT_PAGES ?? fileURLToPath(new URL('../dist', import.meta.url))
 
 /** The address of the client's pages below the server's own. */
 export const pagesPath = (appType: string) => `/mobileApp_${appType}/`
