@@ -101,6 +101,14 @@ describe('the cart', () => {
     expect((await done('post', 'editItemRestApi', { ...tea, quantity: 6 })).warning).toBe('Stock Is Less Than Reorder Level. Do you want to proceed?')
   })
 
+  it('takes goods back in return mode', async () => {
+    await add(SALT)
+    await done('put', 'changeModeRestApi', { mode: 'return', stock_location: '' })
+    expect(await add(SALT)).toMatchObject({ cart: [{ quantity: -2, totalWithTax: -40 }], amount_due: -40, payments_cover_total: 0, mode: 'return' })
+    expect(await done('post', 'quickSaleRestApi', { payment_type: 'Cash', amount_tendered: -40 })).toMatchObject({ total: -40, payments_total: -40 })
+    expect(await stockOf(SALT)).toBe(52)
+  })
+
   it('belongs to one session', async () => {
     await add(TEA)
     const other = await signIn(server)

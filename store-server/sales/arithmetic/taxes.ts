@@ -54,5 +54,5 @@ export function takeTaxesOut(total: number, taxes: Tax[], round: Round): TaxedAm
 }
 
 function taxAmounts(taxable: number, taxes: Tax[], round: Round): TaxAmount[] {
-  return taxes.map(tax => ({ ...tax, amount: round((taxable * tax.percent) / 100) }))
+  return taxes.map(({ name, percent }) => ({ name, percent, amount: round((taxable * percent) / 100) }))
 }

@@ -11,6 +11,8 @@ export interface CheckoutRequest {
   vehicle_phNo?: unknown
   vehicleNo?: unknown
   wcInfo?: { name?: unknown; phone_number?: unknown }
+  invoiceCustomerName?: unknown
+  invoiceCustomerNumber?: unknown
   shippingDetails?: { address?: unknown; pin?: unknown }
   state_name?: unknown
   print_after_sale?: unknown
@@ -20,7 +22,11 @@ export interface CheckoutRequest {
 
 export function checkoutDetails(request: CheckoutRequest, { customer_id }: OpenSale): CheckoutDetails {
   const { wcInfo, shippingDetails } = request
-  const walkIn = { name: asText(wcInfo?.name), phone_number: asText(wcInfo?.phone_number) }
+  // Checkout leaves `wcInfo` out when it has seen a customer's record, even if that customer was taken off the sale.
+  const walkIn = {
+    name: asText(wcInfo?.name ?? request.invoiceCustomerName),
+    phone_number: asText(wcInfo?.phone_number ?? request.invoiceCustomerNumber)
+  }
   const address = { address: asText(shippingDetails?.address), pin: asText(shippingDetails?.pin) }
   return {
     sale_time: timeFrom(request.timeStamp),
