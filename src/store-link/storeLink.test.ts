@@ -103,9 +103,12 @@ test('a server that does not serve the app type makes no link', async () => {
 
 test('a server that starts after its clients is linked without another choice', async () => {
   const { port } = server
+  const checksOfRemembered = recorded('checkIfRecentlyConntdSrvrsAreLive')
   await server.close()
   choose(server)
   await vi.waitFor(() => expect(services.appState.serverLinkStep).toBe('failed'))
+  expect(checksOfRemembered).toHaveLength(1)
+
   const isReady = next('syncToNewPouchDB')
   server = await startStoreServer({ port })
   await isReady

@@ -51,8 +51,8 @@ export function storeLink(services: Services): StoreLink {
     end()
     link = { number: ++lastNumber, server, hasShownLogin: false, life: new AbortController() }
     loggerSvc.info(`Link ${link.number} to ${server.tendrikServerUrl}`)
-    // A session belongs to the server that gave it. The views of remembered shops restore one, too.
-    Object.assign(appState, { isLoggedIn: false, mappsessionid: undefined })
+    // A session belongs to the server that gave it; the views of remembered shops restore an old one.
+    Object.assign(appState, { isLoggedIn: false, hideMenuAfterLout: false, couchAuth: undefined, mappsessionid: undefined })
     services.tendrikSocktServr.openStoreSocket(server.tendrikServerUrl)
     void load(link)
   }
@@ -72,6 +72,8 @@ export function storeLink(services: Services): StoreLink {
       if (life.signal.aborted) return
       loggerSvc.error(`Link ${current.number} failed: ${String(error)}`)
       appState.serverLinkStep = 'failed'
+      // It was offered as one that answers: let "My Shops" offer what is left of it.
+      appEvents.emit('checkIfRecentlyConntdSrvrsAreLive')
       reportOutage()
     }
   }
@@ -124,10 +126,8 @@ export function storeLink(services: Services): StoreLink {
   }
 }
 
-/** The only place that sends somebody to the login because of the link; once a link, so never in mid-work. */
+/** Once a link, so nobody is taken from their work when the socket or the databases come back. */
 function showLogin({ appEvents, configDataSvc, navHandler }: Services): void {
   if (configDataSvc.isDemoApp()) appEvents.emit('onAppSelectDone')
-  // Back from the login then leads to "My Shops", for whoever tapped the wrong one.
-  else if (navHandler.getCurrentState() === 'app.servers') navHandler.push('app.login')
   else navHandler.setRootAndGo('app.login')
 }

@@ -5,7 +5,7 @@
  */
 import type { Services } from '../../app/services'
 import { ACCESS_TYPE, type FoundServer, type TendrikServerConfig } from '../serverRecords'
-import type { RememberedServers } from './rememberedServers'
+import { serverCheck } from './serverCheck'
 
 export interface FoundServers {
   /** Every server seen in this run, by server id. */
@@ -15,32 +15,30 @@ export interface FoundServers {
   /** For a server that answers at several addresses: the first answer counts. */
   addNew(server: FoundServer): void
   removeNamed(name: string): void
-  hideRemembered(): void
+  /** Once the remembered servers are known: finds out which of them can be worked with now. */
+  checkRemembered(): void
 }
 
-export function foundServers(services: Services, rememberedServers: RememberedServers): FoundServers {
+export function foundServers(services: Services): FoundServers {
   const { appState, configDataSvc, navHandler } = services
+  const check = serverCheck(services)
   const all: Record<string, FoundServer> = {}
   appState.tendrikQuorvServers4MAPP = {}
   appState.recentlyConnectedServerInfos ??= {}
+  appState.tendrikServerList = []
   const shown = appState.tendrikQuorvServers4MAPP
 
-  const rememberedOf = ({ serverId }: FoundServer) => appState.recentlyConnectedServerInfos?.[serverId]?.serverInfo
-
-  function showAll(): void {
-    const hasShop = appState.serverLinkStep === 'connecting' || appState.serverLinkStep === 'ready'
-    if (!hasShop) Object.values(all).forEach(show)
-  }
+  const rememberedOf = (serverId: string) => appState.recentlyConnectedServerInfos?.[serverId]?.serverInfo
 
   function show(server: FoundServer): void {
-    const remembered = rememberedOf(server)
-    if (remembered) {
-      moveTo(remembered, server)
-      void rememberedServers.check(remembered)
-      return
-    }
     shown[server.serverId] = { ...server, connectionType: ACCESS_TYPE.ONSITE }
+    // The list redraws by itself: nobody is taken there from another screen.
     if (!navHandler.getCurrentState() && !configDataSvc.isOffSiteAccess()) navHandler.push('app.servers')
+  }
+
+  function checkAt(server: FoundServer | undefined, remembered: TendrikServerConfig): void {
+    if (server) moveTo(server, remembered)
+    void check(remembered)
   }
 
   function listForTerminal(server: FoundServer): void {
@@ -50,30 +48,35 @@ export function foundServers(services: Services, rememberedServers: RememberedSe
 
   const service: FoundServers = {
     all,
-    addNew(server) {
-      if (!(server.serverId in all)) service.add(server)
-    },
     add(server) {
       all[server.serverId] = server
+      const remembered = rememberedOf(server.serverId)
       if (configDataSvc.isTerminalTendrik()) listForTerminal(server)
-      else showAll()
+      else if (remembered) checkAt(server, remembered)
+      else show(server)
+    },
+    addNew(server) {
+      if (!(server.serverId in all)) service.add(server)
     },
     removeNamed(name) {
       const server = Object.values(all).find(found => found.name === name)
       if (!server) return
       delete all[server.serverId]
       delete shown[server.serverId]
-      const remembered = rememberedOf(server)
-      if (remembered) void rememberedServers.check(remembered)
+      const remembered = rememberedOf(server.serverId)
+      if (remembered) void check(remembered)
     },
-    hideRemembered() {
-      for (const serverId of Object.keys(appState.recentlyConnectedServerInfos ?? {})) delete shown[serverId]
+    checkRemembered() {
+      for (const [serverId, { serverInfo }] of Object.entries(appState.recentlyConnectedServerInfos ?? {})) {
+        delete shown[serverId]
+        checkAt(all[serverId], serverInfo)
+      }
     }
   }
   return service
 }
 
-function moveTo(remembered: TendrikServerConfig, { tendrikServerUrl, serverIp, port, locationName }: FoundServer): void {
+function moveTo({ tendrikServerUrl, serverIp, port, locationName }: FoundServer, remembered: TendrikServerConfig): void {
   Object.assign(remembered, { tendrikServerUrl, serverIp, port })
   const name = remembered.applicationSettings?.locationName
   if (name && locationName) name.value = locationName

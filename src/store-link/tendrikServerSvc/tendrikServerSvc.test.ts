@@ -19,7 +19,7 @@ const greenBasket: PingAnswer = {
 }
 
 /** A phone at 192.168.1.37 in a network where only the listed addresses answer, each with its value. */
-function onNetwork(network: Network, build: Partial<BuildConfig> = {}) {
+function onNetwork(network: Network, build: Partial<BuildConfig> = {}, replaced: Partial<Services> = {}) {
   const asked: string[] = []
   let zeroconf: (event: ZeroconfEvent) => void = () => {}
   const httpClient = {
@@ -41,10 +41,12 @@ function onNetwork(network: Network, build: Partial<BuildConfig> = {}) {
   const socketClient = { connect: () => ({ on() {}, close() {} }) as unknown as Socket }
 
   const config = Object.assign(APPCONFIG(), build)
-  const services = createTestServices({ APPCONFIG: config, httpClient, phoneDevice, socketClient })
+  const services = createTestServices({ APPCONFIG: config, httpClient, phoneDevice, socketClient, ...replaced })
   void services.tendrikServerSvc
   return { services, asked, announce: (event: ZeroconfEvent) => zeroconf(event) }
 }
+
+const terminal = { runEnvironment: 'electron', isTerminal: true, appRunLocation: 'terminal' } as const
 
 const shownIds = ({ appState }: Services) => Object.keys(appState.tendrikQuorvServers4MAPP ?? {})
 const soon = () => new Promise(resolve => setTimeout(resolve, 5))
@@ -74,6 +76,17 @@ test.each([
   services.appEvents.emit('deviceready')
   await vi.waitFor(() => expect(services.appState.isSearchingServers).toBe(false))
   expect(shownIds(services)).toEqual(isTaken ? ['shop-1'] : [])
+})
+
+test('a terminal asks each network of its host once', async () => {
+  const addresses = ['127.0.0.1', '10.0.0.5', '10.0.0.9', '10.0.1.5']
+  const networkAddresses = () =>
+    addresses.map(address => ({ interfaceName: 'eth0', address, mac: '', family: 'IPv4', internal: address === '127.0.0.1' }))
+  const desktopShell = { ...createTestServices().desktopShell, networkAddresses }
+  const { services, asked } = onNetwork({ 'http://10.0.1.7:3000': greenBasket }, terminal, { desktopShell })
+  await vi.waitFor(() => expect(services.appState.tendrikServerList).toMatchObject([{ serverId: 'shop-1' }]))
+  expect(asked).toHaveLength(2 * 254)
+  expect(services.navHandler.getCurrentState()).toBe('app.servers')
 })
 
 const txtRecord = { appType: 'retail', serverId: 'shop-1', locationName: 'Green Basket', serverIp: '192.168.1.5' }
@@ -164,7 +177,6 @@ test.each([
   expect(appState.offsiteView).toBe(!isLive)
 })
 
-const terminal = { runEnvironment: 'electron', isTerminal: true, appRunLocation: 'terminal' } as const
 const serversOwnClient = { runEnvironment: 'electron', appRunLocation: 'terminal' } as const
 
 test.each([

@@ -10,7 +10,6 @@ import { identityPing, isOurBrand } from './identityPing'
 import { movingHandlers } from '../updates/linkHandlers'
 import { networkSearch } from './networkSearch'
 import { askForServer, sweepNetworks } from './networkSweep'
-import { rememberedServers } from './rememberedServers'
 
 export interface TendrikServerSvc {
   /** Every server seen on the network in this run, by server id. */
@@ -27,8 +26,7 @@ const USUAL_PORT = '3000'
 
 export function tendrikServerSvc(services: Services): TendrikServerSvc {
   const { APPCONFIG, appEvents, appState, configDataSvc, navHandler, tendrikSocktServr } = services
-  const remembered = rememberedServers(services)
-  const found = foundServers(services, remembered)
+  const found = foundServers(services)
   const chosen = chosenServer(services)
   const searchNetwork = networkSearch(services, found)
 
@@ -46,10 +44,7 @@ export function tendrikServerSvc(services: Services): TendrikServerSvc {
   }
 
   function listenToLists(): void {
-    appEvents.on('checkIfRecentlyConntdSrvrsAreLive', () => {
-      found.hideRemembered()
-      remembered.checkAll()
-    })
+    appEvents.on('checkIfRecentlyConntdSrvrsAreLive', () => found.checkRemembered())
     const listenToTerminalServer = movingHandlers({
       updateServersList: (servers: FoundServer[]) => void (appState.tendrikServerList = servers)
     })
@@ -83,7 +78,6 @@ export function tendrikServerSvc(services: Services): TendrikServerSvc {
     navHandler.push('app.servers')
   }
 
-  appState.tendrikServerList = []
   start()
 
   return {
