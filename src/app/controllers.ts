@@ -4,6 +4,7 @@ import { controllers as crm } from '../crm'
 import { controllers as exchange } from '../exchange'
 import { controllers as items } from '../items'
 import { controllers as login } from '../login'
+import { controllers as masterData } from '../master-data'
 import { controllers as sales } from '../sales'
 import { controllers as settings } from '../settings'
 import { controllers as storeLink } from '../store-link'
@@ -12,7 +13,7 @@ import type { Services } from './services'
 /** Fills the screen object of one visit. What it watches or starts ends with the visit (onScopeDispose). */
 export type Controller<Screen = never> = (screen: Screen, services: Services) => void
 
-const controllers: Record<string, Controller> = { ...common, ...storeLink, ...login, ...settings, ...crm, ...exchange, ...items, ...sales }
+const controllers: Record<string, Controller> = { ...common, ...storeLink, ...login, ...settings, ...masterData, ...crm, ...exchange, ...items, ...sales }
 
 export function hasController(name: string): boolean {
   return Object.hasOwn(controllers, name)

@@ -7,6 +7,7 @@ import { services as crm } from '../crm'
 import { services as exchange } from '../exchange'
 import { services as items } from '../items'
 import { services as login } from '../login'
+import { services as masterData } from '../master-data'
 import { services as platform } from '../platform'
 import { services as printing } from '../printing'
 import { services as sales } from '../sales'
@@ -14,7 +15,7 @@ import { services as settings } from '../settings'
 import { services as storeLink } from '../store-link'
 import { services as app } from '.'
 
-const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...settings, ...crm, ...printing, ...exchange, ...items, ...sales }
+const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...settings, ...masterData, ...crm, ...printing, ...exchange, ...items, ...sales }
 
 type Factories = typeof factories
 export type Services = { readonly [Name in keyof Factories]: ReturnType<Factories[Name]> }
