@@ -33,7 +33,7 @@ const number: FieldKind<number> = {
 }
 
 /** An earlier year is one that is still being typed. */
-const FIRST_YEAR = 1900
+const FIRST_YEAR = '1900'
 
 const dateKind = (format: string, input: FieldKind<DateValue>['input'], unreadable: string): FieldKind<DateValue> => ({
   input,
@@ -43,7 +43,8 @@ const dateKind = (format: string, input: FieldKind<DateValue>['input'], unreadab
   },
   read(entry) {
     const date = dayjs(entry)
-    return date.isValid() && date.year() >= FIRST_YEAR ? date.toDate() : undefined
+    // Of the text, since a date made of the year 27 is one of 1927.
+    return date.isValid() && entry >= FIRST_YEAR ? date.toDate() : undefined
   },
   unreadable
 })

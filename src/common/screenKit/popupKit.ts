@@ -83,6 +83,8 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
     },
     showErrorPopUp(text = '', title) {
       const [shownTitle, shownText] = isNoAnswer(text) ? ['Offline', NO_ANSWER] : [title || 'Error', text]
+      // Several calls fail together when the store server goes away: one window tells it.
+      if (services.popups.open.some(popup => popup.title === shownTitle && popup.text === shownText)) return
       void askAndRefocus(shownTitle, shownText, close)
     },
     showAlertPopup(title, text = '') {
