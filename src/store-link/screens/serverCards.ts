@@ -65,5 +65,6 @@ function linkedCard({ server, coreData }: StoreLink): LiveCard | undefined {
 }
 
 function isSameShop(card: ServerCard, { id, server }: LiveCard): boolean {
-  return card.id === id || (card.state === 'live' && card.server.tendrikServerUrl === server.tendrikServerUrl)
+  const listed = card.state === 'live' ? card.server : card.entry.serverInfo
+  return card.id === id || listed.tendrikServerUrl === server.tendrikServerUrl
 }
