@@ -86,8 +86,8 @@ async function serve(shop: Shop, pushes: Pushes, { host = '127.0.0.1', port, cou
     port: await listenOnStorePort(server, host, port),
     couchPort: usedCouchPort,
     async stopServing() {
-      await pushes.close()
-      await Promise.all([server, couchServer].map(stop))
+      // At once: the pushes end only when the last connection to the server has.
+      await Promise.all([pushes.close(), ...[server, couchServer].map(stop)])
     }
   }
 }
