@@ -72,9 +72,12 @@ export function screenRouter(services: Services): ScreenRouter {
     return Boolean(isInside) || OPEN_STATES.includes(state)
   }
 
+  /** A page that is opened or reloaded has no shop yet. It begins where one is chosen, also at the login's address. */
+  const isPageOpening = () => !appState.currentState && !asked
+
   vueRouter.beforeEach(to => {
     const state = String(to.name)
-    if (state === fallback() || (isStateName(state) && mayOpen(state))) return true
+    if (state === fallback() || (isStateName(state) && !isPageOpening() && mayOpen(state))) return true
     return { name: fallback(), replace: true }
   })
 
