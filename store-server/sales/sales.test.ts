@@ -59,7 +59,9 @@ describe('a sale from the first item to the next customer', () => {
       _id: 'sale_1', sale_time: String(time), wcInfo: '{"name":"Ravi, Kumar","phone_number":"98"}', employee_id: 'admin', comment: 'gift, wrapped',
       total: '304.74', subtotal: '261', quantity: '4', discount: '63.86', purchaseOrderDocId: ''
     })
-    const [, salt] = (JSON.parse(lines) as string[]).map(text => splitFields(SALE_LINE, text))
+    const [tea, salt] = (JSON.parse(lines) as string[]).map(text => splitFields(SALE_LINE, text))
+    // Together they lead from the full price to what the line cost, for whoever takes it back.
+    expect([Number(tea.discount_percent), Number(tea.gDiscountPercent)]).toEqual([10, expect.closeTo(9, 9)])
     expect(salt).toMatchObject({ name: 'Salt, fine', quantity_purchased: '1', total: '18', taxes: '{"CGST":0,"SGST":0,"IGST":0,"CESS":0,"Total":0}' })
   })
 

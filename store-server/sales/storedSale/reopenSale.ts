@@ -1,7 +1,9 @@
 import { refuse } from '../../refusal'
 import type { SettingsDocument } from '../../settings/defaultSettings'
+import { sum } from '../arithmetic/rounding'
 import { totalPercent, type Tax, type TaxSlab } from '../arithmetic/taxes'
 import { creditOf, newSale, type CheckoutDetails, type OpenSale, type Payment, type SaleLine } from '../openSale/openSale'
+import { roundingOf } from '../openSale/saleAnswer'
 import { saleLine, type Documents } from '../openSale/saleLine'
 import type { SaleDocument } from './saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
@@ -15,7 +17,8 @@ export async function reopenSale(documents: Documents, settings: SettingsDocumen
   checkUnsettled(stored, payments)
   const lines = await Promise.all(stored.sale_items.map(text => storedLine(documents, settings, text)))
   const billDiscount = parsed<{ percent: number }>(header.globalDiscountInfo)
-  const kept = payments.map(({ returnAmt = 0, ...payment }) => ({ ...payment, payment_amount: payment.payment_amount - returnAmt }))
+  const round = roundingOf(settings)
+  const kept = payments.map(({ returnAmt = 0, ...payment }) => ({ ...payment, payment_amount: sum([payment.payment_amount, -returnAmt], round) }))
   return {
     ...newSale(),
     lines,

@@ -3,6 +3,7 @@ import type { SettingsDocument } from '../../settings/defaultSettings'
 import { taxBreakups, type Amounts } from '../arithmetic/breakups'
 import { sum, type Round } from '../arithmetic/rounding'
 import type { LineAmounts, SaleAmounts } from '../arithmetic/saleAmounts'
+import { totalPercent } from '../arithmetic/taxes'
 import { customerName } from '../openSale/customerOfSale'
 import { creditOf, SALE_ON_CREDIT, type CheckoutDetails, type InvoiceNumber, type OpenSale, type Payment, type SaleLine } from '../openSale/openSale'
 import { paidOf } from '../openSale/payments'
@@ -86,13 +87,12 @@ function headerFields(sale: OpenSale, { number, details, employee, customer, set
 }
 
 function lineFields(line: SaleLine, amounts: LineAmounts, round: Round) {
-  const discount_percent = discountPercent(line)
   return {
     ...line,
     quantity_purchased: line.quantity,
     sellingPrice: line.price,
-    discount_percent,
-    gDiscountPercent: billDiscountPercent(amounts, discount_percent),
+    discount_percent: discountPercent(line),
+    gDiscountPercent: billDiscountPercent(line, amounts),
     bPPTaxInclusive: false,
     taxes: withTotal(Object.fromEntries(amounts.taxes.map(tax => [tax.name, tax.amount])), round),
     itemTaxList: amounts.taxes.map(({ name, percent }) => ({ name, percent })),
@@ -111,9 +111,10 @@ function costAndProfit(line: SaleLine, { taxable }: LineAmounts, round: Round) {
 const discountPercent = ({ discount, discountBy, price }: SaleLine) =>
   discountBy === 'percent' ? discount : price && (discount * 100) / price
 
-/** The line's part of the bill discount, in percent of its full price, as a return of the line counts it. */
-function billDiscountPercent({ fullPrice, taxable, total, totalBeforeBillDiscount }: LineAmounts, linePercent: number): number {
-  return total === totalBeforeBillDiscount || !fullPrice ? 0 : 100 - linePercent - (taxable * 100) / fullPrice
+/** The line's part of the bill discount, in percent of its full price: devices that take the line back work out its total from it. */
+function billDiscountPercent(line: SaleLine, { taxes, total, totalBeforeBillDiscount }: LineAmounts): number {
+  const fullTotal = line.quantity * line.price * (line.bSPTaxInclusive ? 1 : 1 + totalPercent(taxes) / 100)
+  return total === totalBeforeBillDiscount || !fullTotal ? 0 : 100 - discountPercent(line) - (total * 100) / fullTotal
 }
 
 /** Reports count on the four names of the state's own taxes. */
