@@ -59,7 +59,7 @@ describe('login', () => {
   it('remembers the password of this shop only when the user says so', async () => {
     await login('admin', 'admin')
     expect(safe.size).toBe(0)
-    services.popups.open[0]!.choose('Remember')
+    services.popups.open[0].choose('Remember')
     await expect.poll(() => safe.get('Green Basket')).toBe('{"name":"admin","pwd":"admin"}')
 
     const next = openForm()

@@ -34,6 +34,9 @@ export function isAllowed(app: AppState, module: string, right: string): boolean
   return typeof entry === 'object' && entry.allowed === true
 }
 
+/** Profile of the shop's administrator. */
+export const ADMIN_PROFILE = 'adminProfile'
+
 export function isAdministrator(app: AppState): boolean {
-  return app.isLoggedIn === true && app.userRole === 'adminProfile'
+  return app.isLoggedIn === true && app.userRole === ADMIN_PROFILE
 }

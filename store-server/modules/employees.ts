@@ -6,8 +6,8 @@ import { profileNames, profilePermissions } from '../people/permissions'
 import { refuse } from '../refusal'
 import type { CallContext, RestCalls } from '../restCalls'
 
-/** An employee as the form sends it: the permission map as an object, and perhaps a password. */
-type SentEmployee = Partial<Omit<EmployeeDocument, 'roles'>> & { roles?: unknown[]; password_again?: string }
+/** An employee as the form sends it: the permission map as an object, in a list or alone, and perhaps a password. */
+type SentEmployee = Partial<Omit<EmployeeDocument, 'roles'>> & { roles?: unknown; password_again?: string }
 
 const SHORTEST_NAME = 4
 const SHORTEST_PASSWORD = 4
@@ -78,8 +78,8 @@ async function storePassword({ secrets }: CallContext, name: string, password: s
 }
 
 /** A named profile brings its own permissions; the ones sent along are those of the form. */
-function permissionMap({ profile, roles = [] }: SentEmployee): PermissionMap {
+function permissionMap({ profile, roles }: SentEmployee): PermissionMap {
   if (profile) return profileNames.includes(profile) ? profilePermissions(profile) : refuse(`There is no profile "${profile}".`)
-  const [map] = roles
+  const [map] = [roles].flat()
   return map && typeof map === 'object' ? (map as PermissionMap) : refuse('The permissions are missing.')
 }
