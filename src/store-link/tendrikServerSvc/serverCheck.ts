@@ -39,7 +39,7 @@ async function answersHere(services: Services, { tendrikServerUrl, serverSerilaN
 
 async function relayOf({ httpClient, loggerSvc }: Services, server: TendrikServerConfig): Promise<RelayParameters | undefined> {
   const { cloudCouch, serverSerilaNumber } = server
-  if (!cloudCouch) return undefined
+  if (!cloudCouch?.host) return undefined
   const { host, api, apiKey } = cloudCouch
   try {
     const { data } = await httpClient.get<RelayParameters | ''>(`https://${host}${api.cloudSyncDetails}`, {

@@ -3,7 +3,7 @@
  * storeLink's; the server screen's functions are the kit in ../screens.
  */
 import type { Services } from '../../app/services'
-import type { FoundServer, ServerChoice } from '../serverRecords'
+import type { FoundServer } from '../serverRecords'
 import { chosenServer } from './chosenServer'
 import { foundServers } from './foundServers'
 import { identityPing, isOurBrand } from './identityPing'
@@ -16,8 +16,6 @@ export interface TendrikServerSvc {
   readonly tendrikLocalServerList4MAPP: Record<string, FoundServer>
   /** Terminals: the servers that the sweep or the terminal server found. */
   readonly tendrikServerList: readonly FoundServer[]
-  /** Completes the last choice with this one and announces it, when this kind of client can reach it. */
-  tendrikServerInit(choice: ServerChoice): void
   /** Whether a store server of our brand answers at "address" or "address:port". Never rejects. */
   verifyBrand4ManualIP(address: string): Promise<boolean>
 }
@@ -85,7 +83,6 @@ export function tendrikServerSvc(services: Services): TendrikServerSvc {
     get tendrikServerList() {
       return appState.tendrikServerList ?? []
     },
-    tendrikServerInit: choice => chosen.announce(choice),
     async verifyBrand4ManualIP(address) {
       const [host, port = USUAL_PORT] = address.split(':')
       try {
