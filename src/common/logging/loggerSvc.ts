@@ -4,9 +4,7 @@ import { consoleLogger } from './consoleLogger'
 import { desktopLogger } from './desktopLogger'
 import type { Logger } from './logLevels'
 
-export type LoggerSvc = Logger
-
-export function loggerSvc(services: Services): LoggerSvc {
+export function loggerSvc(services: Services): Logger {
   const output = outputOf(services)
   return {
     ...output,

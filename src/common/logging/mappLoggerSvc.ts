@@ -9,11 +9,9 @@ import { logFileWriter } from './logFileWriter'
 import { loggerOf, type Logger } from './logLevels'
 import { jsonOf, timeStamp } from './logText'
 
-export type MappLoggerSvc = Logger
-
 const KINDS = { error: 'error', warn: 'others', info: 'info', verbose: 'others', debug: 'others', silly: 'others' } as const
 
-export function mappLoggerSvc({ APPCONFIG, logFolder, phoneDevice }: Services): MappLoggerSvc {
+export function mappLoggerSvc({ APPCONFIG, logFolder, phoneDevice }: Services): Logger {
   const writers = {
     others: logFileWriter('others', logFolder),
     info: logFileWriter('info', logFolder),
