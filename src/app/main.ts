@@ -1,8 +1,6 @@
 import 'quasar/src/css/index.sass'
 import '@quasar/extras/material-icons/material-icons.css'
 import './styles/app.sass'
-import './styles/fields.sass'
-import './styles/views.sass'
 import { Quasar } from 'quasar'
 import { createApp } from 'vue'
 import App from './App.vue'

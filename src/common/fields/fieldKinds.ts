@@ -18,7 +18,8 @@ const text: FieldKind<string> = {
   input: {},
   write: String,
   read: entry => entry.trim(),
-  unreadable: ''
+  // Only a field of type "email" or "url" finds a text unreadable.
+  unreadable: 'Enter a full address'
 }
 
 // No input of type "number": it changes its value when the mouse wheel turns above it.

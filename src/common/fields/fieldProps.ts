@@ -12,6 +12,8 @@ export interface FieldProps {
   problem?: string
   min?: number
   max?: number
+  /** The entry has exactly so many characters, as an IMEI number has. */
+  length?: number
   /** The most characters that the field takes. */
   limitTo?: number
   /** Written whenever the form's code leaves the value empty. */

@@ -26,7 +26,7 @@ async function openForm(slab: Slab) {
     'onUpdate:modelValue': (value?: Slab[Name]) => void (slab[name] = value)
   })
   const fields = () => [
-    h(itemInputViewField, { ...bound('name'), required: true, limitTo: 15 }),
+    h(itemInputViewField, { ...bound('name'), required: true, length: 6 }),
     h(numberInputViewField, { ...bound('min'), required: true, max: 100 }),
     h(itemInputField, { ...bound('taxName'), required: true, disabled: true, initialValue: 'GST' }),
     h(dateInputField, bound('from'))
@@ -61,6 +61,11 @@ describe('a form', () => {
     const slab = reactive<Slab>({})
     const { canAdd, type, sent } = await openForm(slab)
     expect(slab.taxName).toBe('GST')
+    await type('name', ' Luxur ')
+    slab.min = 1
+    await nextTick()
+    expect(canAdd()).toBe(false)
+    slab.min = undefined
     await type('name', ' Luxury ')
     expect([slab.name, canAdd()]).toEqual(['Luxury', false])
     slab.min = 0

@@ -25,7 +25,7 @@ export function useEntry<Value>(
   const typed = ref<string>()
   const isTouched = ref(false)
   const isFinished = ref(false)
-  /** The browser's date fields hide a date that is half typed; they only tell that there is one. */
+  /** A half typed date, which the browser hides and only tells of, or no e-mail address. */
   const isIncomplete = ref(false)
 
   const written = (held: Value | undefined) => (isNothing(held) ? '' : kind.write(held!))
@@ -34,7 +34,8 @@ export function useEntry<Value>(
   const isMalformed = computed(() => Boolean(typed.value?.trim()) && read(typed.value!) === undefined)
 
   function look(): void {
-    isIncomplete.value = input.value?.validity.badInput ?? false
+    const { badInput = false, typeMismatch = false } = input.value?.validity ?? {}
+    isIncomplete.value = badInput || typeMismatch
     if (isIncomplete.value) isTouched.value = true
   }
 
