@@ -1,3 +1,4 @@
+import { asText } from '../input'
 import { refuse, Refusal } from '../refusal'
 import type { CallContext, RestCall, RestCalls, Verb } from '../restCalls'
 import { addItem, editItem } from '../sales/openSale/addItem'
@@ -5,7 +6,6 @@ import { changeMode, deleteLine, findLine, takeOne } from '../sales/openSale/car
 import { cancelPayment, pay, setBillDiscount, setCustomer } from '../sales/openSale/changeSale'
 import { customerOfSale } from '../sales/openSale/customerOfSale'
 import { newSale, type OpenSale } from '../sales/openSale/openSale'
-import { asText } from '../input'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
 import { inUnit } from '../sales/openSale/saleLine'
 import { deleteSuspendedSale, listSuspendedSales, resumeSale, suspendSale } from '../sales/openSale/suspendedSales'
