@@ -22,6 +22,14 @@ const text: FieldKind<string> = {
   unreadable: 'Enter a full address'
 }
 
+/** Blanks are part of a password. */
+const password: FieldKind<string> = {
+  input: { type: 'password', autocomplete: 'new-password' },
+  write: String,
+  read: entry => entry,
+  unreadable: ''
+}
+
 // No input of type "number": it changes its value when the mouse wheel turns above it.
 const number: FieldKind<number> = {
   input: { inputmode: 'decimal', autocomplete: 'off' },
@@ -53,5 +61,5 @@ const dateKind = (format: string, input: FieldKind<DateValue>['input'], unreadab
 const date = dateKind('YYYY-MM-DD', { type: 'date', max: '9999-12-31' }, 'Enter a full date')
 const datetime = dateKind('YYYY-MM-DDTHH:mm:ss', { type: 'datetime-local', step: 1, max: '9999-12-31T23:59:59' }, 'Enter date and time')
 
-export const fieldKinds = { text, number, date, datetime }
+export const fieldKinds = { text, password, number, date, datetime }
 export type KindName = keyof typeof fieldKinds

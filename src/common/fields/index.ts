@@ -31,6 +31,7 @@ function field<Shown, Written = Shown>(kind: KindName, isMandatory = false): Fie
 
 export const itemInputField = field<string>('text')
 export const itemInputViewField = field<string>('text', true)
+export const passwordInputField = field<string>('password')
 export const dateInputField = field<DateValue, Date>('date')
 export const datetimeInputField = field<DateValue, Date>('datetime')
 export const numberInputField = field<number>('number')

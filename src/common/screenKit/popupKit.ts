@@ -24,7 +24,9 @@ export interface PopupKit {
   showAlertPopup(title: string, text?: PopupText): void
   /** With the setting "easy process" nothing is asked: `onYes` runs at once, without its argument. */
   confirmPopup(text: PopupText | undefined, title: string | undefined, onYes: (answer?: true) => unknown, onNo?: () => unknown): void
-  /** The same with the box "Send SMS", where the settings ask for it. */
+  /** Asks whatever the settings say: for what destroys data. */
+  confirmLoss(text: PopupText, title: string): Promise<boolean>
+  /** Like confirmPopup, with the box "Send SMS", where the settings ask for it. */
   confirmSalePopup<Sale extends ConfirmedSale>(
     text: PopupText | undefined,
     title: string | undefined,
@@ -97,6 +99,7 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
       if (answer === 'Ok') onYes(true)
       else onNo?.()
     },
+    confirmLoss: async (text, title) => (await ask(title, text, cancelOr('Ok'))) === 'Ok',
     async confirmSalePopup<Sale extends ConfirmedSale>(
       text: PopupText | undefined,
       title: string | undefined,
