@@ -24,7 +24,7 @@ function openShop(terminalAppName?: string) {
   const deliver = (document: SettingsDocument) =>
     listener!.handle({ id: document._id!, doc: document as never, isRemoved: false })
   deliver(SHARED)
-  return { ...services, appState, settingsDataSvc, deliver, reset: () => listener!.reset(), saved: () => updateApplicationSettingsApi.mock.calls[0]![0] }
+  return { ...services, appState, settingsDataSvc, deliver, reset: () => listener!.reset(), saved: () => updateApplicationSettingsApi.mock.calls[0][0] }
 }
 
 describe('the settings as screens see them', () => {

@@ -1,42 +1,42 @@
-/** The shop's settings, as the store server keeps them in one document of coredb. */
-export interface Setting<Value> {
-  value: Value
+/**
+ * The shop's settings, as the store server keeps them in one document of coredb. Every key is a
+ * section of its own, described in sections/. Any section or field may be missing: it then counts
+ * as off, empty or zero. Sections that no screen reads are not listed; they go back as they came.
+ */
+import type { FormatSections } from './sections/formatSettings'
+import type { ItemSections } from './sections/itemSettings'
+import type { MarketplaceSettings } from './sections/marketplaceSettings'
+import type { MessageSections } from './sections/messageSettings'
+import type { PrintSections } from './sections/printSettings'
+import type { SalesSections } from './sections/salesSettings'
+import type { ShopSections } from './sections/shopSettings'
+
+export type * from './sections/barcodeSettings'
+export type * from './sections/formatSettings'
+export type * from './sections/invoiceSettings'
+export type * from './sections/itemSettings'
+export type * from './sections/marketplaceSettings'
+export type * from './sections/messageSettings'
+export type * from './sections/printSettings'
+export type * from './sections/salesSettings'
+export type * from './sections/setting'
+export type * from './sections/shopSettings'
+
+export interface SettingsSections
+  extends ShopSections,
+    FormatSections,
+    PrintSections,
+    MessageSections,
+    SalesSections,
+    ItemSections {
+  customerApp?: MarketplaceSettings
 }
 
-export interface NumberFormat {
-  decimalDigits?: number | string
-  qtyDecimalDigits?: number | string
-  showQuantityInExpont?: boolean
-  roundOffMethod?: string
-}
-
-export interface KotPrinterSettings {
-  enablePrint?: boolean
-  kotCopy?: number
-  printerName?: string
-  printKOTByDefault?: boolean
-  categoryProfiles?: { categories: number[]; printer: string }[]
-}
-
-export interface SettingsDocument {
+export interface SettingsDocument extends SettingsSections {
   _id?: string
   _rev?: string
-  locationName?: Setting<string>
-  currencySymbol?: Setting<string>
-  /** 0 or absent: the symbol stands before the amount. */
-  currencySide?: Setting<number>
-  thousandsSeparator?: Setting<string>
-  decimalPoint?: Setting<string>
-  linesPerPage?: Setting<number>
-  easyProcess?: Setting<boolean>
-  enableSMS?: Setting<boolean> & { alwaysAsk?: boolean; afterSale?: boolean }
-  numberFormat?: NumberFormat
-  kotPrinter?: KotPrinterSettings
-  ownersInfo?: { company?: string }
-  /** The marketplace outside the shop. */
-  customerApp?: { apiUrl3?: string; endPoints?: Record<string, string>; sseMaxCount?: number }
-  /** Overrides by terminal name: whole sections. */
-  terminals?: Record<string, Partial<SettingsDocument>>
+  /** What a named terminal has for itself: terminal name → whole sections. */
+  terminals?: Record<string, SettingsSections>
 }
 
 declare module '../app/appState' {
