@@ -1,3 +1,4 @@
 import { printHelperSvc } from './printHelperSvc'
+import { receiptCommon } from './receipt/receiptCommon'
 
-export const services = { printHelperSvc }
+export const services = { printHelperSvc, receiptCommon }

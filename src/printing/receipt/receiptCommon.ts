@@ -1,0 +1,59 @@
+/**
+ * The receipt kit: what the receipt shows besides the sale and the settings themselves. Screens
+ * install it each time, right before they open "Common/receipt" over themselves.
+ */
+import type { Services } from '../../app/services'
+import { amountInWords } from './amountInWords'
+import { itemColumnCount } from './itemColumnCount'
+import { formatNewLines } from './notes'
+import type { ShowsSale } from './receiptHost'
+import type { RateAmount } from './receiptSale'
+import { receiptStyles, type ReceiptStyles } from './receiptStyles'
+import { rateAndAmount, sumOfTaxes } from './saleTotals'
+
+export interface ReceiptKit extends ReceiptStyles {
+  /** The receipt shows a filling of fuel in place of items. */
+  fuelReceipt: boolean
+  /** Value columns of the item table. */
+  tdCount: number
+  /** The sale's total, with a blank at its end. */
+  amountInWords?: string
+  convertNumberToWords(amount: number | string): string
+  /** Markup with a line break for each separator; to be shown sanitised only. */
+  formatNewLines(text: string | undefined, separator?: string): string
+  /** True when the list has no tax of that name. */
+  checkIfTaxExist(taxName: string, taxes: readonly { name: string }[]): boolean
+  getValue(entry: RateAmount | undefined): { percentage?: string; amount?: number }
+  getTotalTax(): number
+}
+
+export interface ReceiptCommon {
+  /** The screen must hold the sale already. */
+  receiptCommonFunc(screen: ShowsSale & Partial<ReceiptKit>): void
+}
+
+export function receiptCommon({ appState, loggerSvc }: Services): ReceiptCommon {
+  return {
+    receiptCommonFunc(screen) {
+      const invoice = appState.mergedConfigurationsData?.invoiceSettings ?? {}
+      const sale = screen.serverSalesDataClone?.salesData ?? {}
+      const fuelReceipt = appState.appType === 'petrolbunk'
+      const kit: ReceiptKit = {
+        ...receiptStyles(invoice),
+        fuelReceipt,
+        tdCount: itemColumnCount(invoice, sale),
+        amountInWords: fuelReceipt ? undefined : amountInWords(sale.total),
+        convertNumberToWords: amountInWords,
+        formatNewLines,
+        checkIfTaxExist: (taxName, taxes) => !taxes.some(({ name }) => name === taxName),
+        getValue: rateAndAmount,
+        getTotalTax() {
+          const shown = screen.serverSalesDataClone?.salesData
+          if (!shown) loggerSvc.error('Need to fix!!! No sale to add up taxes of')
+          return sumOfTaxes(shown)
+        }
+      }
+      Object.assign(screen, kit)
+    }
+  }
+}
