@@ -1,7 +1,5 @@
 import type { Controller } from '../app/controllers'
-import { salesDataSvc } from './salesDataSvc'
-import { salesServerApis } from './salesServerApis'
 
-export const services = { salesDataSvc, salesServerApis }
+export const services = {}
 
 export const controllers: Record<string, Controller> = {}

@@ -1,6 +1,6 @@
 /** What lists share: the search text, filters, one open row, how much of a name is shown. */
 import type { Services } from '../../app/services'
-import type { SearchText } from '../../sales/salesDataSvc'
+import type { SearchText } from '../../cart/salesDataSvc'
 import { decimalCount } from '../numbers/decimals'
 
 export interface ListKit {

@@ -1,0 +1,51 @@
+/**
+ * What the cashier enters about a sale besides its lines and payments. Checkout sends the
+ * whole record; the server has the rest.
+ */
+import type { ConfirmedSale } from '../common/screenKit/popupKit'
+import type { ShippingDetails, WalkInCustomer } from './serverSale'
+
+/** `tmpInvoiceCustomerDetails` of a screen. */
+export interface CheckoutRecord extends ConfirmedSale, WalkInCustomer {
+  saleDateTime?: Date | string
+  comment?: string
+  chequeNo?: string
+  vehicle_phNo?: string
+  vehicleNo?: string
+  /** The customer whose record filled the fields above. */
+  person_id?: number
+  shippingDetails?: ShippingDetails
+  state_name?: string
+  /** A customer without a record, in the form that checkout sends. */
+  wcInfo?: { name: string; phone_number: string }
+}
+
+/** Where an interstate sale goes. Application-wide, since the screens of one sale share it. */
+export interface DispatchAddress {
+  shippingAddress?: string
+  state_name?: string
+  pin_code?: string | number
+}
+
+/** The stored sale that the sale in progress is to replace, as the reports hand it over. */
+export interface StoredSaleId {
+  sale_id: number | string
+  num: number
+  prefix: string
+  invoiceCheckpoint: number
+}
+
+declare module '../app/appState' {
+  interface AppState {
+    sales_address?: DispatchAddress
+    /** A report asks for the stored sale `editSalesInfo` to be opened for changes. */
+    editSales?: boolean
+    editSalesInfo?: Partial<StoredSaleId>
+    /** The stored sale that is being changed. */
+    sale_id?: number | string | null
+    /** How much of it was on credit: the customer does not owe that on top. */
+    editSaleCredit?: number
+    /** The payment type chosen last, for the next sales screen to begin with. */
+    g_paymentType?: string
+  }
+}

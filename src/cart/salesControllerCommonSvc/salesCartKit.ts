@@ -1,0 +1,86 @@
+/**
+ * What the kit puts on a screen, a part of it from each file. Members call each other through
+ * the screen, since the screens replace some of them:
+ *
+ *   interface SalesScreen extends SalesCartKit, SalesCartHost { gridOpen: boolean }
+ *   interface OrderScreen extends Omit<SalesCartKit, 'cancelSale'>, SalesCartHost { cancelSale(table: number): void }
+ */
+import type { CommonValidationKit } from '../../common/screenKit'
+import type { CheckoutRecord } from '../checkoutRecord'
+import type { PaymentParams } from '../salesServerApis'
+import type { AddItemKit } from './addItem'
+import type { ApplySaleKit } from './applyServerSale'
+import type { BatchKit } from './batches'
+import type { CancelKit } from './cancel'
+import type { CustomerKit } from './customer'
+import type { DiscountKit } from './discount'
+import type { DispatchKit } from './dispatchAddress'
+import type { FocusKit } from './focus'
+import type { ItemViewsKit } from './itemViews'
+import type { KotReceiptKit } from './kotReceipt'
+import type { LineEditKit } from './lineEdits'
+import type { NewItemKit } from './newItem'
+import type { OnTheGoPriceKit } from './onTheGoPrice'
+import type { PaymentKit } from './payments'
+import type { QuickPayKit } from './quickPay'
+import type { ReceiptKit } from './receipt'
+import type { SaleKit } from './sale'
+import type { StockWarningKit } from './stockWarnings'
+import type { SuspendKit } from './suspend'
+import type { UniqueUnitKit } from './uniqueUnits'
+import type { WalkInKit } from './walkIn'
+import type { WeighingKit } from './weighing'
+
+export interface SalesCartKit
+  extends CommonValidationKit,
+    SaleKit,
+    ApplySaleKit,
+    ItemViewsKit,
+    AddItemKit,
+    BatchKit,
+    OnTheGoPriceKit,
+    UniqueUnitKit,
+    NewItemKit,
+    LineEditKit,
+    StockWarningKit,
+    WeighingKit,
+    DiscountKit,
+    CustomerKit,
+    WalkInKit,
+    DispatchKit,
+    PaymentKit,
+    QuickPayKit,
+    ReceiptKit,
+    KotReceiptKit,
+    CancelKit,
+    SuspendKit,
+    FocusKit {
+  /** What the cashier enters about this sale; checkout sends it. */
+  tmpInvoiceCustomerDetails: CheckoutRecord
+  focusOnPopUp(): void
+  resetFocusToSearch(): void
+}
+
+/** What the kit calls on its screen, where the screen has it. */
+export interface SalesCartHost {
+  /** Sends one payment and shows the answer. */
+  callAddPaymentApi(payment: PaymentParams): unknown
+  /** Sends the quick cash sale. In easy process it comes without the record. */
+  quickPayConfirmed?(sale?: CheckoutRecord): unknown
+  /** Drops a payment that was asked for in the customer's marketplace app. */
+  cancelQuorvanePayments?(): unknown
+  /** A device toast. */
+  showToast?(message: string, duration: 'short' | 'long', position: 'center'): unknown
+  /** Closes the window in which a line is edited. */
+  CloseSalesEditModal?(): unknown
+  bEditSaleItem?: boolean
+  focusToCartElement?(lineIndex: number): unknown
+  /** After the customer was taken off the sale, or off the table's order. */
+  addCustomer2SaleSuccs?(): unknown
+  removeCustomerSuccess?(): unknown
+  /** All customers, for the search by phone number. */
+  getAllCustomerData?: readonly { _id: string; phone_number?: string | number; first_name?: string; last_name?: string; person_id?: number }[]
+}
+
+/** How the kit itself sees its screen. */
+export type CartScreen = SalesCartKit & SalesCartHost
