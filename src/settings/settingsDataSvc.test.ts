@@ -20,11 +20,11 @@ function openShop(terminalAppName?: string) {
     settingsServerApis: { updateApplicationSettingsApi } as unknown as SettingsServerApis
   })
   services.APPCONFIG.terminalAppName = terminalAppName
-  const { appState, settingsDataSvc } = services
+  const { appEvents, appState, settingsDataSvc } = services
   const deliver = (document: SettingsDocument) =>
     listener!.handle({ id: document._id!, doc: document as never, isRemoved: false })
   deliver(SHARED)
-  return { ...services, appState, settingsDataSvc, deliver, reset: () => listener!.reset(), saved: () => updateApplicationSettingsApi.mock.calls[0][0] }
+  return { appEvents, appState, settingsDataSvc, deliver, reset: () => listener!.reset(), saved: () => updateApplicationSettingsApi.mock.calls[0][0] }
 }
 
 describe('the settings as screens see them', () => {
@@ -38,6 +38,20 @@ describe('the settings as screens see them', () => {
     const { appState } = openShop('Counter2')
     expect(appState.mergedConfigurationsData!.linesPerPage!.value).toBe(50)
     expect(appState.ConfigurationsData!.linesPerPage!.value).toBe(25)
+  })
+
+  it('hold what was saved as soon as the server has taken it', async () => {
+    const { appState, settingsDataSvc } = openShop()
+    await settingsDataSvc.updateSettings({ ...SHARED, currencySymbol: { value: '€' } })
+    expect(appState).toMatchObject({ currency_sym: '€', mergedConfigurationsData: { currencySymbol: { value: '€' } } })
+  })
+
+  it('are those of replication where it was faster than the answer to a save', async () => {
+    const { appState, deliver, settingsDataSvc } = openShop()
+    const saving = settingsDataSvc.updateSettings({ ...SHARED, currencySymbol: { value: '€' } })
+    deliver({ ...SHARED, _rev: '3-c', currencySymbol: { value: '€' }, linesPerPage: { value: 75 } })
+    await saving
+    expect(appState.ConfigurationsData).toMatchObject({ _rev: '3-c', linesPerPage: { value: 75 } })
   })
 
   it('come back as delivered when a form is left unsaved', () => {

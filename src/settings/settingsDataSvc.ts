@@ -13,7 +13,7 @@ import { mergedSettings, sharedSettings } from './terminalSettings'
 export interface SettingsDataSvc {
   /** Called after each change of the settings. One listener a name. */
   registerForSettingsChange(name: string, listener: () => void): void
-  /** Saves the whole document. Nothing changes here until it comes back. */
+  /** Saves the whole document. Once the server has taken it, screens here see it too. */
   updateSettings(document: SettingsDocument): Promise<HttpReply>
   /** Drops what a form has changed and not saved: the last delivered settings are back. */
   restoreSettings(): void
@@ -30,7 +30,7 @@ export interface SettingsDataSvc {
 }
 
 export function settingsDataSvc(services: Services): SettingsDataSvc {
-  const { APPCONFIG, appEvents, appState, loggerSvc, pouchPreChangesHelper, settingsServerApis: server } = services
+  const { APPCONFIG, appEvents, appState, loggerSvc, pouchPreChangesHelper, settingsServerApis: server, utilsSvc } = services
   const listeners = new Map<string, () => void>()
   let delivered: SettingsDocument | undefined
 
@@ -67,7 +67,14 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
 
   return {
     registerForSettingsChange: (name, listener) => void listeners.set(name, listener),
-    updateSettings: document => server.updateApplicationSettingsApi(documentToSave(document)),
+    async updateSettings(document) {
+      const saved = utilsSvc.clone(documentToSave(document))
+      const before = delivered
+      const reply = await server.updateApplicationSettingsApi(saved)
+      // Replication may have been faster, and knows what others have saved meanwhile.
+      if (delivered === before) show(saved)
+      return reply
+    },
     restoreSettings: () => delivered && show(delivered),
     getFullSettingsJsonCopy: () => structuredClone(toRaw(appState.ConfigurationsData) ?? {}),
     BackupDB: () => server.BackupDBApi(),

@@ -1,11 +1,15 @@
 /** How templates show figures and names; they take them with useFormats(). */
 import type { Services } from '../../app/services'
+import { dateText, dateTimeText, type DateValue } from './dates'
 import { withDecimals } from './decimals'
 import { amountText } from './money'
 
 export interface DisplayFilters {
   /** "Rs 1,234.50". Screens always show the symbol first; nothing for a missing amount. */
   money: (amount: number | string | undefined) => string
+  /** By the shop's date format, alone and with the time. */
+  date: (value: DateValue) => string
+  dateTime: (value: DateValue) => string
   /** Whole numbers as they are, others with the given or the shop's decimals; nothing for what is no number. */
   decimalsLimitFilter: (value: unknown, digits?: number) => number | string
   /** The beginning of a long name. */
@@ -18,6 +22,8 @@ export function displayFilters({ appState }: Services): DisplayFilters {
       if (amount === '') return ''
       return (appState.currency_sym ?? '') + amountText(amount, appState.mergedConfigurationsData)
     },
+    date: value => dateText(value, appState.mergedConfigurationsData),
+    dateTime: value => dateTimeText(value, appState.mergedConfigurationsData),
     decimalsLimitFilter(value, digits) {
       if (typeof value !== 'number' || Number.isNaN(value)) return ''
       if (value % 1 === 0) return value

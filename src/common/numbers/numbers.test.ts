@@ -77,3 +77,12 @@ it('follows a change of the settings at once', () => {
   appState.mergedConfigurationsData!.numberFormat!.decimalDigits = '3'
   expect(displayFilters.decimalsLimitFilter(2.5)).toBe('2.500')
 })
+
+it.each<[string | undefined, string, SettingsDocument?]>([
+  ['2024-03-05T14:07:09', '2024-03-05 14:07:09'],
+  ['2024-03-05T14:07:09', '05-03-24 02:07:09 pm', { dateTime: { dateformat: 'DD-MM-YY', timeformat: 'hh:mm:ss a' } }],
+  ['no date', ''],
+  [undefined, '']
+])('shows the time %s as "%s"', (value, shown, settings) => {
+  expect(servicesWith(settings).displayFilters.dateTime(value)).toBe(shown)
+})
