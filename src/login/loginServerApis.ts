@@ -74,7 +74,8 @@ export function loginServerApis(services: Services): LoginServerApis {
       delete appState.couchAuth
       appEvents.emit('appLogOut')
       const isServersOwnOrPhone = configDataSvc.isOnHostTendrikClient() || configDataSvc.isAppRunOnMobileDevice()
-      navHandler.setRootAndGo(isServersOwnOrPhone ? 'app.login' : 'app.servers')
+      // After the view of a shop without its server there is none to log in to.
+      navHandler.setRootAndGo(isServersOwnOrPhone && services.storeLink.server ? 'app.login' : 'app.servers')
     },
     go2HomeScreen() {
       if (APP_TYPES.includes(appState.appType as AppType)) navHandler.setRootAndGo('app.permitted_modules')

@@ -23,7 +23,7 @@ export interface Shell {
 }
 
 export function shell(services: Services): Shell {
-  const { commonControllerValidationSvc, loginServerApis, modalViews, navHandler } = services
+  const { commonControllerValidationSvc, configDataSvc, loginServerApis, modalViews, navHandler } = services
   const frame = reactive({} as CommonValidationKit)
   commonControllerValidationSvc.loadScopeWithCommonValidationApis(frame)
   let loginModal: ModalView | undefined
@@ -47,7 +47,8 @@ export function shell(services: Services): Shell {
     async logOut() {
       this.isMenuOpen = false
       try {
-        await loginServerApis.logOutApi()
+        // The view of a shop without its server has nobody to tell.
+        if (configDataSvc.isOnSiteAccess()) await loginServerApis.logOutApi()
         loginServerApis.doLogOut()
       } catch (error) {
         frame.handleError(error)

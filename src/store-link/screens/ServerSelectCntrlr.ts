@@ -4,6 +4,7 @@ import type { Services } from '../../app/services'
 import type { Popover } from '../../common/overlays/modalViews'
 import { NO_ANSWER } from '../../common/restClient'
 import { locationOf } from './chosenServer'
+import { leaveView } from './offSiteAccess'
 import { serverOfPage } from './servedPage'
 import { tendrikServersCommonFunctions, type ServerScreenKit } from './tendrikServersCommonFunctions'
 
@@ -26,8 +27,8 @@ export function ServerSelectCntrlr(screen: ServerSelectScreen, services: Service
 
   screen.selectThisTendrikServer = server => {
     const { appType } = appState
-    Object.assign(appState, { offsiteView: false, cloudOnlineView: false, serverLocation: locationOf(server), setType: appType })
-    if (server.connectionType !== undefined) configDataSvc.setConnectionType(server.connectionType)
+    leaveView(services)
+    Object.assign(appState, { serverLocation: locationOf(server), setType: appType })
     appEvents.emit('onTendrikServerSelect', { ...server, appName: appType })
   }
 
@@ -52,6 +53,8 @@ export function ServerSelectCntrlr(screen: ServerSelectScreen, services: Service
 
 function enter(screen: ServerSelectScreen, { APPCONFIG, appEvents, appState, configDataSvc }: Services): void {
   appState.appType = APPCONFIG.appName
+  // Shops are switched on and off while the client runs.
+  appEvents.emit('checkIfRecentlyConntdSrvrsAreLive')
   if (APPCONFIG.isTerminalApp && !appState.tendrikServerList?.length) screen.showAlertPopup('', 'no Terminal Server to select')
   if (!configDataSvc.amIHostedMAPP() || configDataSvc.getTendrikServerIp()) return
   const server = serverOfPage(location.href)

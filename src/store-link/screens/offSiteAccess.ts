@@ -31,3 +31,9 @@ export function initRootScopeForOffSiteApp({ appState, configDataSvc, loginServe
   configDataSvc.loadOffSiteAppStoredConfig()
   loginServerApis.go2HomeScreen()
 }
+
+/** The next login is one to a server again. */
+export function leaveView({ appState, configDataSvc }: Services): void {
+  configDataSvc.bringOffsiteApp2Live()
+  Object.assign(appState, { offsiteView: false, cloudOnlineView: false })
+}

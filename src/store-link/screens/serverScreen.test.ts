@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../../store-server/storeServer'
 import { memoryDatabases } from '../../../test/harness/memoryDatabases'
 import { createTestServices } from '../../../test/harness/testServices'
+import { APPCONFIG } from '../../app/buildConfig'
 import type { Services } from '../../app/services'
 import { startServices } from '../../app/start'
 import type { PhoneDevice, ZeroconfEvent } from '../../platform/phoneDevice'
@@ -96,8 +97,16 @@ test('a remembered shop opens without its server, from what the device holds, an
   const [card] = cards()
   if (card.state === 'live') throw new Error('The server is closed')
 
-  screen.selectOffSiteTendrikServer(card.entry)
-  await vi.waitFor(() => expect(navHandler.getCurrentState()).toBe('app.permitted_modules'))
+  const openView = async () => {
+    screen.selectOffSiteTendrikServer(card.entry)
+    await vi.waitFor(() => expect(navHandler.getCurrentState()).toBe('app.permitted_modules'))
+  }
+  await openView()
+  await services.shell.logOut()
+  expect(appState).toMatchObject({ offsiteView: false, isLoggedIn: false })
+  expect(navHandler.getCurrentState()).toBe('app.servers')
+
+  await openView()
   expect(appState).toMatchObject({ offsiteView: true, cloudOnlineView: false, isLoggedIn: true, loggedInEmployeeId: 'admin' })
   expect(appState.mergedConfigurationsData?.locationName?.value).toBe('Green Basket')
   expect(await services.tendrikPouchSvc.getThisLocalPouchDB('maindb')?.get('unit_1')).toBeDefined()
@@ -112,4 +121,13 @@ test('a remembered shop opens without its server, from what the device holds, an
   await linked(services)
   expect(appState).toMatchObject({ offsiteView: false, isLoggedIn: false })
   expect(navHandler.getCurrentState()).toBe('app.login')
+})
+
+test('a demonstration build logs in once after a logout, however often the screen was visited', () => {
+  const services = createTestServices({ localDatabases: databases, APPCONFIG: Object.assign(APPCONFIG(), { appName: 'combo' }) })
+  const demoLogin = vi.spyOn(services.loginServerApis, 'demoLogin')
+  const visits = effectScope()
+  for (let visit = 0; visit < 2; visit++) visits.run(() => ServerSelectCntrlr(reactive({}) as ServerSelectScreen, services))
+  services.appEvents.emit('appLogOut')
+  expect(demoLogin).toHaveBeenCalledOnce()
 })

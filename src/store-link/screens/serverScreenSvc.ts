@@ -5,7 +5,7 @@
 import type { Services } from '../../app/services'
 import type { RememberedServer } from '../serverRecords'
 import { locationOf } from './chosenServer'
-import { initRootScopeForOffSiteApp, processOffSiteAccess } from './offSiteAccess'
+import { initRootScopeForOffSiteApp, leaveView, processOffSiteAccess } from './offSiteAccess'
 
 export interface ServerScreenSvc {
   /** Opens the view of a remembered shop that doesn't answer here. */
@@ -17,6 +17,7 @@ export function serverScreenSvc(services: Services): ServerScreenSvc {
   const demoLogin = () => loginServerApis.demoLogin(appState.appType)
 
   appEvents.on('offSitePouchSvcInitDone', () => initRootScopeForOffSiteApp(services))
+  appEvents.on('appLogOut', () => leaveView(services))
   // Typed addresses and the server's own page name no shop: the server does.
   appEvents.on('initPouchSvc', shop => void (appState.serverLocation = locationOf(shop) ?? appState.serverLocation))
   if (configDataSvc.isDemoApp()) {

@@ -116,3 +116,22 @@ test.each([
   await vi.waitFor(() => expect(result === 'opens' ? push : reload).toHaveBeenCalled())
   expect(result === 'opens' ? reload : push).not.toHaveBeenCalled()
 })
+
+test('after a login the version that the server tells is kept, whether or not an update waits', async () => {
+  const { services, connect } = linkedClient()
+  services.appEvents.emit('employeeLogginSuccess')
+  connect()
+  const answers = [{ currentServerVersion: '1.2' }, { available: true, myself: 'RUZivedaDu', currentServerVersion: '1.3' }]
+  services.configDataSvc.from = key => `http://127.0.0.1:3000/${key}`
+  const request = vi.spyOn(services.httpClient, 'request').mockImplementation(async () => ({ data: answers.shift() }))
+  services.APPCONFIG.serverSerialNumber = 'shop-1'
+
+  services.appEvents.emit('employeeLogginSuccess')
+  await vi.waitFor(() => expect(services.APPCONFIG.currentServerVersion).toBe('1.2'))
+  expect(request.mock.calls).toMatchObject([[{ method: 'GET', params: { serverId: 'shop-1' } }]])
+  expect(services.appState.updateAvailable).toBe(false)
+
+  services.appEvents.emit('employeeLogginSuccess')
+  await vi.waitFor(() => expect(services.APPCONFIG.currentServerVersion).toBe('1.3'))
+  expect(services.appState).toMatchObject({ updateAvailable: true, isUpdatesExist: { server: true, client: false } })
+})

@@ -3,6 +3,7 @@
  * updates, print jobs, finished exports, marketplace invoices. It offers nothing to call.
  */
 import type { Services } from '../../app/services'
+import type { Socket } from '../../platform/socketClient'
 import { movingHandlers, type LinkHandlers } from './linkHandlers'
 import { marketplaceInvoices } from './marketplaceInvoice'
 import { printJobs } from './printJobs'
@@ -13,47 +14,62 @@ import { updateProgress } from './updateProgress'
 
 export type TendrikUpdateSvc = Record<string, never>
 
+interface PushingServer {
+  source: UpdateSource
+  connected: 'tendrikSocktServr_Connctd' | 'terminalTendrikSocktServr_Connctd'
+  /** Nothing while its pushes are not for us. */
+  link(): Socket | undefined
+  /** Beside those of its updates. */
+  handlers: LinkHandlers
+  askForUpdate(): Promise<void>
+}
+
 export function tendrikUpdateSvc(services: Services): TendrikUpdateSvc {
-  const { APPCONFIG, appEvents, appState, configDataSvc, loggerSvc, tendrikSocktServr } = services
+  const { APPCONFIG, appState, configDataSvc, loggerSvc, tendrikSocktServr } = services
   if (APPCONFIG.appName === 'cloud') return {}
   forgetUpdates(appState)
+  const { askStoreServer, askTerminalServer } = updateChecks(services)
 
-  const checks = updateChecks(services)
-  const progress = updateProgress(services)
-  const updateHandlers = (source: UpdateSource): LinkHandlers => ({
-    updateAvailable: (record: UpdateRecord) => noteUpdate(appState, APPCONFIG, source, record),
-    updateStarted: () => progress.started(),
-    prepare2Restart: () => progress.prepareRestart()
+  follow(services, {
+    source: 'server',
+    connected: 'tendrikSocktServr_Connctd',
+    link: () => tendrikSocktServr.socketServer,
+    handlers: {
+      tallyExportDone: (result: TallyExportResult) => void showTallyExport(services, result),
+      registerQuorvSale: marketplaceInvoices(services),
+      ...(configDataSvc.isOnHostTendrikClient() && printJobs(services))
+    },
+    askForUpdate: askStoreServer
   })
-
-  const listenToStore = movingHandlers({
-    ...updateHandlers('server'),
-    tallyExportDone: (result: TallyExportResult) => void showTallyExport(services, result),
-    registerQuorvSale: marketplaceInvoices(services),
-    ...(configDataSvc.isOnHostTendrikClient() && printJobs(services))
-  })
-  const listenToTerminal = movingHandlers({
-    ...updateHandlers('client'),
-    updaterMessage: (message: unknown) => loggerSvc.debug(message)
-  })
-
-  let isStoreHeard = false
-  let isTerminalHeard = false
-
-  appEvents.on('tendrikSocktServr_Connctd', () => {
-    progress.serverIsBack()
-    if (tendrikSocktServr.socketServer) listenToStore(tendrikSocktServr.socketServer)
-    isStoreHeard = true
-  })
-  appEvents.on('terminalTendrikSocktServr_Connctd', () => {
-    progress.serverIsBack()
-    if (!tendrikSocktServr.terminalSocketServer || !tendrikSocktServr.isTerminalUpdateEnabled()) return
-    listenToTerminal(tendrikSocktServr.terminalSocketServer)
-    isTerminalHeard = true
-  })
-  appEvents.on('employeeLogginSuccess', () => {
-    if (isStoreHeard) void checks.askStoreServer()
-    if (isTerminalHeard) void checks.askTerminalServer()
+  follow(services, {
+    source: 'client',
+    connected: 'terminalTendrikSocktServr_Connctd',
+    link: () => (tendrikSocktServr.isTerminalUpdateEnabled() ? tendrikSocktServr.terminalSocketServer : undefined),
+    handlers: { updaterMessage: (message: unknown) => loggerSvc.debug(message) },
+    askForUpdate: askTerminalServer
   })
   return {}
+}
+
+function follow(services: Services, { source, connected, link, handlers, askForUpdate }: PushingServer): void {
+  const { APPCONFIG, appEvents, appState } = services
+  const progress = updateProgress(services)
+  let isHeard = false
+  const listenOn = movingHandlers({
+    updateAvailable: (record: UpdateRecord) => noteUpdate(appState, APPCONFIG, source, record),
+    updateStarted: () => progress.started(),
+    prepare2Restart: () => progress.prepareRestart(),
+    ...handlers
+  })
+
+  appEvents.on(connected, () => {
+    progress.serverIsBack()
+    const current = link()
+    if (!current) return
+    listenOn(current)
+    isHeard = true
+  })
+  appEvents.on('employeeLogginSuccess', () => {
+    if (isHeard) void askForUpdate()
+  })
 }

@@ -4,8 +4,8 @@ import { call, restClient } from '../../common/restClient'
 import { noteUpdate, type UpdateRecord, type UpdateSource } from './updateNotices'
 
 export interface UpdateChecks {
-  askStoreServer(): Promise<void>
-  askTerminalServer(): Promise<void>
+  askStoreServer: () => Promise<void>
+  askTerminalServer: () => Promise<void>
 }
 
 const calls = {
@@ -24,9 +24,9 @@ export function updateChecks(services: Services): UpdateChecks {
         noteUpdate(appState, APPCONFIG, source, record)
       }
       APPCONFIG[versionField] = record.currentServerVersion
-    } catch (error) {
+    } catch {
       // Nobody asked for the check; the next login tries again.
-      loggerSvc.warn(`No answer about updates of the ${source}: ${String(error)}`)
+      loggerSvc.warn(`No answer about updates of the ${source}`)
     }
   }
 
