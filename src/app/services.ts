@@ -3,6 +3,7 @@
  * Tests replace one in a line: createServices({ phoneDevice: fakePhone }).
  */
 import { services as cart } from '../cart'
+import { services as catalogue } from '../catalogue'
 import { services as common } from '../common'
 import { services as crm } from '../crm'
 import { services as exchange } from '../exchange'
@@ -16,7 +17,7 @@ import { services as settings } from '../settings'
 import { services as storeLink } from '../store-link'
 import { services as app } from '.'
 
-const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...settings, ...masterData, ...crm, ...printing, ...exchange, ...items, ...cart, ...sales }
+const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...settings, ...masterData, ...crm, ...printing, ...exchange, ...catalogue, ...items, ...cart, ...sales }
 
 type Factories = typeof factories
 export type Services = { readonly [Name in keyof Factories]: ReturnType<Factories[Name]> }

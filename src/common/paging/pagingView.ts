@@ -3,6 +3,11 @@ import type { Services } from '../../app/services'
 
 const DEFAULT_LINES_PER_PAGE = 25
 
+/** How many items a page has. */
+export function linesPerPage({ appState }: Services): number {
+  return Number(appState.mergedConfigurationsData?.linesPerPage?.value) || DEFAULT_LINES_PER_PAGE
+}
+
 export interface ItemPages {
   /** From 0. */
   currentPage: number
@@ -26,7 +31,7 @@ export interface ItemCounter {
   getItemsCount(record: { count?: number }): void
 }
 
-export function pagingView(partial: Partial<ItemPagesScreen>, itemsCommonDataSvc: ItemCounter, { appState }: Services): void {
+export function pagingView(partial: Partial<ItemPagesScreen>, itemsCommonDataSvc: ItemCounter, services: Services): void {
   const screen = partial as ItemPagesScreen
 
   function countOfAllItems(): number {
@@ -37,7 +42,7 @@ export function pagingView(partial: Partial<ItemPagesScreen>, itemsCommonDataSvc
 
   const members: ItemPages = {
     currentPage: 0,
-    pageSize: Number(appState.mergedConfigurationsData?.linesPerPage?.value) || DEFAULT_LINES_PER_PAGE,
+    pageSize: linesPerPage(services),
     numberOfPages: count => Math.ceil(Number(screen.showCategories ? count : count || countOfAllItems()) / screen.pageSize),
     previousPage() {
       if (screen.currentPage === 0) return false

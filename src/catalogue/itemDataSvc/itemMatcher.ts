@@ -1,0 +1,33 @@
+/** Whether an item belongs to what a screen asks for. */
+import type { ItemType } from '../itemDocuments'
+import type { ListedItem } from '../itemRecords'
+import { textMatcher } from './searchText'
+
+export interface ItemCriteria {
+  /** Empty for a plain listing. */
+  text: string
+  isBarcodeStrict: boolean
+  category?: number | string
+  subCategory?: number | string
+  /** Only items with, or only items without any sub-category. */
+  hasSubCategory?: boolean
+  type?: ItemType
+  excludedType?: ItemType
+  /** A listing leaves out items without a recipe; a text finds them. */
+  listsOnlyRecipes: boolean
+}
+
+export function itemMatcher(criteria: ItemCriteria): (item: ListedItem) => boolean {
+  const { text, isBarcodeStrict, category, subCategory, hasSubCategory, type, excludedType, listsOnlyRecipes } = criteria
+  const categoryId = category ? Number(category) : undefined
+  const subCategoryKey = subCategory ? `_${subCategory}_` : ''
+  const isWanted = text ? textMatcher(text, isBarcodeStrict) : (item: ListedItem) => !listsOnlyRecipes || item.bHasBOMData
+
+  return item =>
+    (categoryId === undefined || item.categoryId === categoryId) &&
+    item.subCategoriesKey.includes(subCategoryKey) &&
+    (hasSubCategory === undefined || hasSubCategory === Boolean(item.subCategoriesKey)) &&
+    (!type || item.ItemType === type) &&
+    (!excludedType || item.ItemType !== excludedType) &&
+    isWanted(item)
+}

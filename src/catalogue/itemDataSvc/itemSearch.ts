@@ -1,0 +1,113 @@
+/**
+ * Finds the items that a screen shows, a page at a time. All screens share one page, which
+ * follows the shop: new items, prices and stock appear on it by themselves.
+ */
+import { ref, shallowReactive } from 'vue'
+import type { Services } from '../../app/services'
+import { linesPerPage } from '../../common/paging/pagingView'
+import type { ItemType } from '../itemDocuments'
+import type { ItemCollection, ListedItem } from '../itemRecords'
+import { itemMatcher, type ItemCriteria } from './itemMatcher'
+import { excludedType, isItSubCategoryView } from './screenRules'
+
+type Id = number | string
+
+export interface PageRequest {
+  /** Number of items to pass over. */
+  skip?: number
+  /** The shop's lines per page unless given. */
+  limit?: number
+}
+
+export interface CategoryPageRequest extends PageRequest {
+  category: Id
+  subCategory?: Id
+  type?: ItemType
+}
+
+export interface TextSearchRequest extends PageRequest {
+  searchStr: string
+  /** Only in this category. */
+  cId?: Id
+  subCatId?: Id
+  type?: ItemType
+}
+
+export interface ItemSearch {
+  /** The page that was asked for last: one reactive array for all screens, refilled in place. */
+  readonly itemsCollection: readonly ListedItem[]
+  /** Puts the first items of the shop on the page, and gives it. */
+  getAllItems(): readonly ListedItem[]
+  loadMoreItems(request: PageRequest): void
+  /** Where sub-categories have lists of their own, a category without one lists only the items outside of them. */
+  loadMoreCategoryItems(request: CategoryPageRequest): void
+  /** By name, barcode and item code at once. */
+  findByAll(request: TextSearchRequest): void
+  /** Shows another page of the same search or listing. */
+  turnToPage(page: PageRequest): void
+  /** How many items the last search or listing has, on all its pages. */
+  getSearchResultLength(): number
+  /** True when another item has this code. */
+  validateUniqueItemCode(uniqueItemCode: Id, itemId?: Id): boolean
+}
+
+type Wanted = Pick<ItemCriteria, 'text' | 'category' | 'subCategory' | 'hasSubCategory' | 'type'>
+
+export function itemSearch(services: Services, items: ItemCollection): ItemSearch & { repeatSearch(): void } {
+  const { appState } = services
+  const page = shallowReactive<ListedItem[]>([])
+  const total = ref(0)
+  let matches: (item: ListedItem) => boolean = () => false
+  let shown: Required<PageRequest> = { skip: 0, limit: 0 }
+
+  function repeatSearch(): void {
+    const found = pageOf(items.list, matches, shown)
+    page.splice(0, page.length, ...found.page)
+    total.value = found.total
+  }
+
+  function turnToPage({ skip = 0, limit = linesPerPage(services) }: PageRequest): void {
+    shown = { skip, limit }
+    repeatSearch()
+  }
+
+  function show(wanted: Wanted, request: PageRequest): void {
+    matches = itemMatcher({
+      ...wanted,
+      isBarcodeStrict: appState.mergedConfigurationsData?.salesConfig?.bEnableBarcodeStrictMatch === true,
+      excludedType: excludedType(services),
+      listsOnlyRecipes: appState.currentState === 'app.createProdPlan'
+    })
+    turnToPage(request)
+  }
+
+  return {
+    itemsCollection: page,
+    getAllItems() {
+      show({ text: '' }, {})
+      return page
+    },
+    loadMoreItems: request => show({ text: '' }, request),
+    loadMoreCategoryItems({ category, subCategory, type, ...request }) {
+      const hasSubCategory = isItSubCategoryView(services) ? Boolean(subCategory) : undefined
+      show({ text: '', category, subCategory, hasSubCategory, type }, request)
+    },
+    findByAll: ({ searchStr, cId, subCatId, type, ...request }) => show({ text: searchStr.trim(), category: cId, subCategory: subCatId, type }, request),
+    turnToPage,
+    getSearchResultLength: () => total.value,
+    validateUniqueItemCode: (uniqueItemCode, itemId) =>
+      uniqueItemCode !== '' && items.list.some(item => String(item.uniqueItemCode) === String(uniqueItemCode) && String(item.id) !== String(itemId)),
+    repeatSearch
+  }
+}
+
+function pageOf(items: readonly ListedItem[], matches: (item: ListedItem) => boolean, { skip, limit }: Required<PageRequest>) {
+  const page: ListedItem[] = []
+  let total = 0
+  for (const item of items) {
+    if (!matches(item)) continue
+    if (total >= skip && total < skip + limit) page.push(item)
+    total++
+  }
+  return { page, total }
+}

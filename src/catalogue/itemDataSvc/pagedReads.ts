@@ -1,0 +1,73 @@
+/**
+ * Whole items by the page or by the handful, for reports, exports and labels. Pages follow the
+ * list in memory, so that an item and its stock are found by their number, never by their place.
+ */
+import type { Services } from '../../app/services'
+import type { InventoryDocument, ItemDocument } from '../itemDocuments'
+import type { FullItem, ItemBatches, ItemCollection } from '../itemRecords'
+import { documentReads } from './documentReads'
+import type { ItemFeed } from './itemFeed'
+
+export interface PageOfItems {
+  skip: number
+  limit: number
+}
+
+/** Stock and item at the same place belong together. */
+export type DocumentPairs = [items: ItemDocument[], inventories: InventoryDocument[]]
+
+export interface PagedReads {
+  /** Leaves out an item whose stock has not come, like the next one. Gives nothing when the read fails. */
+  getFullItemJsonsInChunks(page: PageOfItems): Promise<FullItem[] | undefined>
+  getFullItemQuantitiesInChunks(page: PageOfItems): Promise<ItemBatches[] | undefined>
+  /** Both reject with a text for the user when a document is missing. */
+  getBulkItemAndInventoryDocsByItemDocIds(items: readonly { _id: string }[]): Promise<DocumentPairs>
+  getBulkItemsAndInventoryDocsInChunks(skip: number, limit: number): Promise<DocumentPairs>
+}
+
+export function pagedReads(services: Services, items: ItemCollection, quantityOf: ItemFeed['quantityOf']): PagedReads {
+  const { itemsFormateDataSvc: formats, loggerSvc } = services
+  const { readDocuments, orNothing } = documentReads(services)
+
+  const pageOf = ({ skip, limit }: PageOfItems) => items.list.slice(skip, skip + limit)
+  const itemsOf = (page: readonly { _id: string }[]) => readDocuments<ItemDocument>(page.map(({ _id }) => _id))
+  const inventoriesOf = (page: readonly { _id: string }[]) => readDocuments<InventoryDocument>(page.map(({ _id }) => _id.replace('item', 'inventory')))
+
+  async function fullItems(page: PageOfItems): Promise<FullItem[]> {
+    const documents = await itemsOf(pageOf(page))
+    return documents.flatMap(document => {
+      const quantity = document && quantityOf(document.item_id)
+      return document && quantity !== undefined ? [{ ...formats.formatItemData(document), quantity }] : []
+    })
+  }
+
+  async function batches(page: PageOfItems): Promise<ItemBatches[]> {
+    const [documents, inventories] = await Promise.all([itemsOf(pageOf(page)), inventoriesOf(pageOf(page))])
+    return documents.flatMap((document, place) => {
+      const inventory = inventories[place]
+      return document && inventory ? [formats.getFormattedBatchDataFromItem(document, inventory)] : []
+    })
+  }
+
+  async function pairs(page: readonly { _id: string }[], refusal: string): Promise<DocumentPairs> {
+    try {
+      const [documents, inventories] = await Promise.all([itemsOf(page), inventoriesOf(page)])
+      return [documents.map(required), inventories.map(required)]
+    } catch (error) {
+      loggerSvc.error(error)
+      throw refusal
+    }
+  }
+
+  return {
+    getFullItemJsonsInChunks: page => orNothing('getFullItemJsonsInChunks::not expected to come here.', () => fullItems(page)),
+    getFullItemQuantitiesInChunks: page => orNothing('getFullItemQuantitiesInChunks:: not expected to come here', () => batches(page)),
+    getBulkItemAndInventoryDocsByItemDocIds: chosen => pairs(chosen, 'Try Again Later.'),
+    getBulkItemsAndInventoryDocsInChunks: (skip, limit) => pairs(pageOf({ skip, limit }), 'Contact Support Team. Items Issue.')
+  }
+}
+
+function required<Doc>(document: Doc | undefined): Doc {
+  if (!document) throw new Error('The document of an item or its stock is missing')
+  return document
+}

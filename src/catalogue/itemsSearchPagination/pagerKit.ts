@@ -1,0 +1,25 @@
+/** Next and previous page of what the item search lists, for the row "Common/paging". */
+import type { Services } from '../../app/services'
+import type { ItemPickingHost } from './itemsSearchPagination'
+
+export interface ItemPagerKit {
+  loadNextItems(): void
+  goToPrevPage(): void
+  /** Of the listing or search on show; at least 1. */
+  getTheNumberOfPages(): number
+}
+
+export function installItemPager(screen: ItemPickingHost, { itemDataSvc }: Services): void {
+  function goTo(page: number): void {
+    if (page < 0 || page >= screen.getTheNumberOfPages()) return
+    screen.currentPage = page
+    itemDataSvc.turnToPage({ skip: page * screen.pageSize, limit: screen.pageSize })
+  }
+
+  const members: ItemPagerKit = {
+    loadNextItems: () => goTo(screen.currentPage + 1),
+    goToPrevPage: () => goTo(screen.currentPage - 1),
+    getTheNumberOfPages: () => Math.max(1, Math.ceil(itemDataSvc.getSearchResultLength() / screen.pageSize))
+  }
+  Object.assign(screen, members)
+}
