@@ -26,6 +26,7 @@ export interface CartLine {
   readonly price: number
   readonly sellingPriceExcludingTax: number
   readonly mrp: number
+  readonly purchasePrice: number
   /** Percent of the price, or with `discountBy` "value" the amount off one unit. */
   readonly discount: number
   readonly discountBy: 'percent' | 'value'
@@ -41,7 +42,7 @@ export interface CartLine {
   readonly is_serialized: boolean
   readonly imeiCount: number
   readonly serialnumber: string
-  readonly imeiNumbers: readonly (string | number)[]
+  readonly imeiNumbers: (string | number)[]
   readonly warranty: number | string
   readonly warrantyTerms: string
   readonly amt4loyalty: number
@@ -61,7 +62,7 @@ export interface WalkInCustomer {
   invoiceCustomerNumber?: string
   invoiceCustomerAddress?: string
   invoiceCustomerCity?: string
-  invoiceCustomerPincode?: string
+  invoiceCustomerPincode?: string | number
   quorvId?: string
 }
 
@@ -122,6 +123,8 @@ export interface ServerSale {
   warning: string | false
   deliveryCharge: number
   print_after_sale: boolean
+  /** Made from a sales quotation. */
+  bSalesQuotation?: boolean
 
   /** Absent without a customer, like all that follows about one. */
   customer_id?: number
@@ -164,7 +167,6 @@ export interface StoredSale extends ServerSale {
   comments?: string
   bHomeDelivery?: boolean
   bSalesOrder?: boolean
-  bSalesQuotation?: boolean
   salesQuat_id?: string
 }
 

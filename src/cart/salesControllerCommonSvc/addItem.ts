@@ -1,19 +1,24 @@
-/** The road of an item into the cart, up to the one call that adds it. */
-import type { FullItem, ListedItem } from '../../catalogue/itemRecords'
+/** The road of an item into the cart: from the search, a card or a cart line to the batch that is sold. */
+import type { ItemBatches, ListedItem, FullItem, StockedBatch } from '../../catalogue/itemRecords'
+import type { Services } from '../../app/services'
 import type { UnitId, UniqueDetails } from '../../common/screenKit'
 import type { CartLine } from '../serverSale'
+import { isSoldByUnit } from './cartLines'
+import type { KitViews } from './kitViews'
+import type { CartScreen } from './salesCartKit'
+import { endSearch, searchEnder, typedSearch } from './searchBox'
 
 /** An item on its way into the cart. Each add has a record of its own, so that none can disturb another. */
 export interface ItemForSale extends Pick<FullItem, 'item_id' | 'name'>, Partial<Omit<FullItem, 'item_id' | 'name'>> {
   unitId?: UnitId
+  /** The code that was scanned: of the item, or of one of its batches. */
+  scannedCode?: string
   /** The serialised unit that is sold. */
   uniqueDetails?: UniqueDetails
-  discount?: number
-  discountBy?: 'percent' | 'value'
 }
 
-/** An item card may carry the unit to sell in. */
-export type PickedItem = (ListedItem & { unitId?: UnitId }) | CartLine
+/** A card may say in which unit the item is sold. */
+type PickedItem = (ListedItem & { unitId?: UnitId }) | CartLine
 
 /**
  * `dontGoToSearch`: on clients with a keyboard, the focus goes to the quantity of the new line
@@ -24,10 +29,61 @@ export interface AddItemKit {
   searchKey: { value: string }
   /** Enter in the search box adds the one item that is listed. */
   enterPressed(): Promise<void>
-  /** A tap on an item card, or the plus of a cart line, which hands over its batch. */
+  /** For a tap on an item's card, and for the plus of a cart line, which hands over its batch. */
   addItem2CartExpiryCheck(picked: PickedItem, stockKey?: string, dontGoToSearch?: boolean): Promise<void>
   addItem(item: ItemForSale, stockKey?: string, dontGoToSearch?: boolean): Promise<void>
-  /** The batch is settled: asks for a price where one is due, else adds the item. */
-  addItem2Cart(item: ItemForSale | CartLine, stockKey?: string, dontGoToSearch?: boolean): Promise<void>
   addAndClearSearch(dontGoToSearch?: boolean): void
+}
+
+const UNREADABLE = 'This item can’t be read on this device yet. Please try again in a moment.'
+
+export function installAddItem(screen: CartScreen, services: Services, views: KitViews): void {
+  const { appState, itemDataSvc } = services
+  const endSearchSoon = searchEnder(screen, views)
+
+  const members: AddItemKit = {
+    searchKey: { value: '' },
+
+    async enterPressed() {
+      const [listed, another] = screen.itemsList
+      if (another) return
+      if (!listed) return screen.itemDoesNotExistsWarning()
+      const scannedCode = typedSearch(screen)
+      const isScanned = codesOf(listed).includes(scannedCode)
+      // At once: the next scan may begin before this item is in the cart.
+      endSearch(screen)
+      const item = await itemDataSvc.getFullItemJson(listed._id)
+      if (item) await screen.addItem({ ...item, scannedCode }, undefined, !isScanned)
+      else screen.showErrorPopUp(UNREADABLE)
+    },
+    async addItem2CartExpiryCheck(picked, stockKey, dontGoToSearch) {
+      endSearchSoon()
+      const item = await itemDataSvc.getFullItemJson('item_id' in picked ? picked.item_id : picked._id)
+      if (item) await screen.addItem({ ...item, unitId: picked.unitId }, stockKey, dontGoToSearch)
+      else screen.showErrorPopUp(UNREADABLE)
+    },
+    async addItem(item, stockKey, dontGoToSearch = true) {
+      if (item.ItemType === (appState.mergedConfigurationsData?.itemType?.Ingredient ?? 'Ingredient')) return
+      const stock = await itemDataSvc.getBatchesByItemId(item.item_id)
+      if (!stock) return screen.showErrorPopUp(UNREADABLE)
+      const batch = onlyBatch(stock, item)
+      if (batch) await screen.selectBatch(item, batch, dontGoToSearch)
+      else if (stockKey && !isSoldByUnit(item)) await screen.addItem2Cart(item, stockKey, dontGoToSearch)
+      else await screen.askForBatch(item, stock)
+    },
+    addAndClearSearch(dontGoToSearch) {
+      endSearch(screen)
+      if (!dontGoToSearch) screen.focusOn('search')
+    }
+  }
+  Object.assign(screen, members)
+}
+
+const codesOf = ({ batches, item_number }: ListedItem) => [item_number, ...Object.values(batches).map(({ barcode }) => barcode)].map(String)
+
+/** The item has no other, or its code was scanned. */
+function onlyBatch({ batches }: ItemBatches, { scannedCode }: ItemForSale): StockedBatch | undefined {
+  const scanned = scannedCode ? batches.filter(({ barcode }) => barcode === scannedCode) : []
+  const choice = scanned.length ? scanned : batches
+  return choice.length === 1 ? choice[0] : undefined
 }

@@ -1,24 +1,96 @@
-/** The one place where an answer of the store server becomes what a screen shows. */
-import type { SaleAnswer } from '../serverSale'
+/**
+ * The one place where an answer of the store server becomes what a screen shows. What an answer
+ * brings is shown in one go; only the customer's record is read afterwards, and dropped when
+ * the next answer is there before it.
+ */
+import type { Services } from '../../app/services'
+import { isStoredSale, SALE_ON_CREDIT, type SaleAnswer, type ServerSale } from '../serverSale'
+import { followAddedItem } from './addedItem'
+import { withKeptLines } from './cartLines'
+import { fillFromSale, fillFromWalkIn } from './checkoutDetails'
+import { showCustomerOfSale } from './customerDetails'
+import { followDispatchAddress } from './dispatchAddress'
+import type { CartScreen } from './salesCartKit'
+import { emptySearchTexts } from './searchBox'
+import { openStoredSale } from './storedSale'
 
-/** What the answered call has added to the cart. */
+/** What the answered call has put into the cart. */
 export interface AddedItem {
   item_id: number
+  /** The new line gets the focus. */
   dontGoToSearch?: boolean
 }
 
 export interface ApplySaleKit {
   /** The line whose fields are open for changes; -1 for none. */
   cartIndex: number
+  /** A line is being edited. */
   EditTrue: boolean
-  /** The cheque number is asked for, and needed. */
+  /** The sale has a cheque: its number is asked for, and needed. */
   enableCheckNoField: boolean
   deliveryData: { deliveryCharge?: number }
 
   /**
-   * Shows an answer. Answers take their turn, so each is shown whole before the next; wait for
-   * the promise before you read the sale. A text is a refusal: it is told, and the sale stays.
+   * Shows an answer. A text is a refusal: it is told, and the sale on show stays. Resolves
+   * when the customer's details are there too.
    */
   syncServerResult(answer?: SaleAnswer, added?: AddedItem): Promise<void>
-  getCartTotalQuantityAndAmount(): void
 }
+
+export function installApplySale(screen: CartScreen, services: Services): void {
+  const { appState } = services
+
+  function show(sale: ServerSale): void {
+    const state = screen.serverSalesDataClone
+    sale.cart = withKeptLines(state.salesData.cart, sale.cart)
+    if (sale.globalDiscountInfo) sale.globalDiscountInfo = rounded(sale.globalDiscountInfo)
+    state.salesData = sale
+    screen.paymntAmt.value = sale.amount_due || 0
+    screen.deliveryData = { deliveryCharge: sale.deliveryCharge || 0 }
+  }
+
+  function followPayments({ payments }: ServerSale): void {
+    const has = (type: string) => payments.some(({ payment_type }) => payment_type === type)
+    screen.enableCheckNoField = has('Cheque')
+    if (!screen.enableCheckNoField) screen.setChequeNo('')
+    if (appState.sale_id && has(SALE_ON_CREDIT)) screen.payment_type = SALE_ON_CREDIT
+  }
+
+  const members: ApplySaleKit = {
+    cartIndex: -1,
+    EditTrue: false,
+    enableCheckNoField: false,
+    deliveryData: {},
+
+    async syncServerResult(answer, added) {
+      Object.assign(screen, { cartIndex: -1, EditTrue: false })
+      // An add has ended its search itself: what stands there now is the next one.
+      if (!added) emptySearchTexts(screen)
+      if (typeof answer === 'string') {
+        screen.showErrorPopUp(answer)
+        return screen.handlePayableAmt()
+      }
+      if (answer) await apply(answer, added)
+      if (appState.editSales) await openStoredSale(screen, services)
+    }
+  }
+  Object.assign(screen, members)
+
+  async function apply(sale: ServerSale, added?: AddedItem): Promise<void> {
+    const before = screen.serverSalesDataClone.salesData
+    show(sale)
+    screen.initSalesCart()
+    screen.handlePayableAmt()
+    // A completed sale is only looked at: nothing of it may get into the next one.
+    if (isStoredSale(sale)) return
+    followPayments(sale)
+    fillFromSale(screen.tmpInvoiceCustomerDetails, sale)
+    fillFromWalkIn(screen.tmpInvoiceCustomerDetails, services.salesDataSvc.custTempInfoObj.getCusTempinfo())
+    followDispatchAddress(screen, services, sale, before)
+    if (added) followAddedItem(screen, services, added, before)
+    await showCustomerOfSale(screen, services, sale)
+  }
+}
+
+const round = (value: number) => Number((value || 0).toFixed(3))
+const rounded = ({ amt, percent }: { amt: number; percent: number }) => ({ amt: round(amt), percent: round(percent) })

@@ -1,27 +1,72 @@
-/** Which batch is sold, and whether it may still be. */
+/** Which batch of an item is sold, and whether it may still be. */
+import dayjs from 'dayjs'
+import type { Services } from '../../app/services'
 import type { ItemBatches, StockedBatch } from '../../catalogue/itemRecords'
 import type { UnitId } from '../../common/screenKit'
-import type { ModalView } from '../../common/overlays/modalViews'
 import type { ItemForSale } from './addItem'
+import { isSoldByUnit } from './cartLines'
+import { inTurn } from './inTurn'
+import type { KitViews } from './kitViews'
+import type { CartScreen } from './salesCartKit'
 
 export interface BatchKit {
-  /** The item that the open window asks about. */
+  /** The item that the open list is about. */
   itemForSale?: ItemForSale
   /** Its batches, for the list "Sales/itemBatches". */
   itemBatches?: ItemBatches
-  selected_item?: number
-  selected_itemName?: string
+  selected_itemName: string
   /** The unit whose prices the list shows. */
   defaultSellingUnitIdFOrSelectedItem?: UnitId
-  isBatchModalOpen: boolean
-  showBatchesModal?: ModalView
 
+  /** Shows the list of batches, after the lists of other adds. Resolves when it is closed. */
+  askForBatch(item: ItemForSale, batches: ItemBatches): Promise<void>
   OpenBatchesModal(): void
   CloseBatchesModal(): void
-  createBatchesModalInstane(): Promise<void>
-  /** Hand over `itemForSale`: the record of its batches does not know whether they expire. */
-  selectBatch(item: ItemForSale, batch: StockedBatch, dontGoToSearch?: boolean): void
+  /** Takes `itemForSale`: the record of its batches does not know whether they expire. */
+  selectBatch(item: ItemForSale, batch: StockedBatch, dontGoToSearch?: boolean): Promise<void>
   /** Adds the item of that batch unless it has expired. */
-  addThisItemForSale(item: ItemForSale, batch: StockedBatch, dontGoToSearch?: boolean): void
+  addThisItemForSale(item: ItemForSale, batch: StockedBatch, dontGoToSearch?: boolean): Promise<void>
   itemExpiryAlert(item: ItemForSale, stockKey: string): void
+}
+
+const NOT_ALLOWED = 'Please enable Allow Expired Stock Sale under setting tab of "Item Management" for selling expired item'
+
+export function installBatches(screen: CartScreen, services: Services, views: KitViews): void {
+  const questions = inTurn()
+
+  const members: BatchKit = {
+    selected_itemName: '',
+
+    askForBatch: (item, itemBatches) =>
+      questions(async () => {
+        const defaultSellingUnitIdFOrSelectedItem = item.unitId ?? item.defaultSellingUnitId
+        Object.assign(screen, { itemForSale: item, itemBatches, selected_itemName: item.name, defaultSellingUnitIdFOrSelectedItem })
+        screen.OpenBatchesModal()
+        await views.closed('batches')
+      }),
+    OpenBatchesModal() {
+      views.open('batches')
+      screen.focusOn('firstBatch')
+    },
+    CloseBatchesModal() {
+      views.close('batches')
+      screen.focusOn('search')
+    },
+    async selectBatch(item, batch, dontGoToSearch) {
+      if (isSoldByUnit(item)) screen.showUniqueItems(item, batch)
+      else await screen.addThisItemForSale(item, batch, dontGoToSearch)
+    },
+    async addThisItemForSale(item, batch, dontGoToSearch) {
+      // The last day counts.
+      const isExpired = item.hasExpiryDate && batch.expiry && dayjs(batch.expiry).isBefore(dayjs(), 'day')
+      if (!isExpired) return screen.addItem2Cart({ ...item, unitsInfo: batch.unitsInfo }, batch.stockKey, dontGoToSearch)
+      if (services.appState.mergedConfigurationsData?.itemSettings?.allowExpiredStockSale) screen.itemExpiryAlert(item, batch.stockKey)
+      else screen.showErrorPopUp(NOT_ALLOWED, 'Item Expired')
+    },
+    itemExpiryAlert(item, stockKey) {
+      const question = 'This Item is Expired. Do you still want to sell this product?'
+      screen.confirmPopup(question, 'Warning', () => screen.addItem2Cart(item, stockKey))
+    }
+  }
+  Object.assign(screen, members)
 }

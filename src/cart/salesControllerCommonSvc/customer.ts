@@ -1,16 +1,106 @@
-/** A customer of the directory on the sale. */
+/** A customer of the directory on the sale, and what that customer owes. */
+import type { Services } from '../../app/services'
+import { SALE_ON_CREDIT } from '../serverSale'
+import { enterDetails } from './checkoutDetails'
+import { detailsOfCustomer, NO_CUSTOMER } from './customerDetails'
+import { takeCustomersAddress } from './dispatchAddress'
+import { neighbours } from './neighbours'
+import type { CartScreen } from './salesCartKit'
+import { showAnswer } from './showAnswer'
+
 export interface CustomerKit {
-  /** Name of the customer who was attached by what was typed about a walk-in. */
-  custName?: string
-  /** What the customer owes; undefined while that can't be read, so that no credit is given. */
+  /** What the customer owes already; absent while that is not known. */
   creditUsedAmount?: number
 
   openCustomerSelect(): void
-  /** Fills the checkout record from the customer's and puts the customer on the sale. */
+  /** Fills the checkout record from the customer's, and puts the customer on the sale. */
   setCustomerdata(customer: { _id: string }): Promise<void>
-  /** False: refused, the customer stays. */
-  removeCustomer(): Promise<boolean | void>
+  /** False when the customer stays on the sale. */
+  removeCustomer(): Promise<boolean>
   isSaleOnCredit(): boolean
   isSaleOnRedeem(): boolean
   getPendingPaymentsByCustomer(customerId: number): Promise<void>
+}
+
+declare module '../../app/appState' {
+  interface AppState {
+    /** The customers screen picks a customer for the sale. */
+    isAddCustomer2Sale?: boolean
+    /** The order of a table is being billed. */
+    processOrder?: boolean
+    currentTableNo?: number | string
+    currentTableOrder?: { order_no?: number | string; customer_id?: number | string }
+  }
+}
+
+export function installCustomer(screen: CartScreen, services: Services): void {
+  const { appState, loggerSvc, navHandler, salesServerApis } = services
+  const shownSale = () => screen.serverSalesDataClone.salesData
+  const isPaidBy = (type: string) => shownSale().payments.some(({ payment_type }) => payment_type === type)
+
+  function refuseRemoval(paymentType: string): false {
+    const reason = ['Customer is not allowed remove after making payment through ', { bold: paymentType }, '.\nCancel payment and try again.']
+    screen.showAlertPopup('Message', reason)
+    return false
+  }
+
+  async function takeOffOrder(): Promise<boolean> {
+    try {
+      const order = { order_no: appState.currentTableOrder?.order_no, table_no: appState.currentTableNo }
+      await neighbours(services).customersServerApis?.addCustomer2OrdersApi(order)
+      Object.assign(shownSale(), { customer: undefined, customer_id: undefined })
+      screen.removeCustomerSuccess?.()
+      return true
+    } catch (error) {
+      screen.handleError(error)
+      return false
+    }
+  }
+
+  const members: CustomerKit = {
+    openCustomerSelect() {
+      Object.assign(appState, { isAddCustomer2Sale: true, callBackState: appState.currentState })
+      navHandler.push('app.customers')
+    },
+    async setCustomerdata({ _id }) {
+      const customer = await neighbours(services).customerDataSvc?.getFullCustomerDoc(_id)
+      if (!customer?.person_id) return screen.showErrorPopUp('This customer can’t be read on this device yet. Please try again in a moment.')
+      try {
+        const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id })
+        if (typeof sale === 'string') throw new Error(sale)
+        enterDetails(screen, services, { ...detailsOfCustomer(customer), person_id: customer.person_id })
+        takeCustomersAddress((appState.sales_address ??= {}), sale)
+      } catch (error) {
+        screen.handleError(error)
+      }
+    },
+    async removeCustomer() {
+      if (screen.isSaleOnCredit()) return refuseRemoval('sale on credit')
+      if (screen.isSaleOnRedeem()) return refuseRemoval('Redeem')
+      const isRemoved = await (appState.processOrder ? takeOffOrder() : showAnswer(screen, salesServerApis.addCustomer2SaleApi()))
+      if (!isRemoved) return false
+      screen.payment_type = 'Cash'
+      enterDetails(screen, services, NO_CUSTOMER)
+      return true
+    },
+    isSaleOnCredit: () => isPaidBy(SALE_ON_CREDIT),
+    isSaleOnRedeem: () => isPaidBy('Redeem'),
+    async getPendingPaymentsByCustomer(customerId) {
+      const owed = await pendingAmount(customerId)
+      if (shownSale().customer_id === customerId) screen.creditUsedAmount = owed
+    }
+  }
+  Object.assign(screen, members)
+
+  /** Without the credit of the stored sale that is being changed: its new version takes the place of it. */
+  async function pendingAmount(customerId: number): Promise<number | undefined> {
+    try {
+      const dues = await neighbours(services).paymentsQuerySvc?.getPendingPaymentsByCustomer(customerId)
+      return dues && (dues.pendingAmount ?? 0) - (appState.editSaleCredit ?? 0)
+    } catch (error) {
+      // Who sells on credit is told; all other payments go on without it.
+      loggerSvc.error(`What customer ${customerId} owes can't be read: ${String(error)}`)
+      return undefined
+    }
+  }
 }

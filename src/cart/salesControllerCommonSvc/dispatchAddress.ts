@@ -1,13 +1,21 @@
 /** Whether a sale goes into another state, and where to. */
+import type { Services } from '../../app/services'
 import type { GstUtils } from '../../common/gstUtils'
+import type { DispatchAddress } from '../checkoutRecord'
+import type { ServerSale } from '../serverSale'
+import type { CartScreen } from './salesCartKit'
 
-export type PaymentSection = 'showAdvance' | 'showAddress' | 'showBasic'
+type PaymentSection = 'showAdvance' | 'showAddress' | 'showBasic'
 
-export interface DispatchKit extends Partial<Record<PaymentSection, boolean>> {
+export interface DispatchKit {
+  showAdvance: boolean
+  showAddress: boolean
+  showBasic: boolean
   /** Label to `bLocalTax`. */
   salesDispatchOption: Record<'Local' | 'Interstate', boolean>
   stateList: ReturnType<GstUtils['getStateList']>
 
+  /** Makes it a local or an interstate sale. */
   changeDispatchAddress(bLocalTax: boolean): Promise<void>
   setLocalResponse(answer?: unknown): void
   /** Opens the section, or closes it when it is open. At most one is. */
@@ -15,4 +23,62 @@ export interface DispatchKit extends Partial<Record<PaymentSection, boolean>> {
   /** Without arguments it takes what was typed. */
   saveAddress(address?: string, pin?: string | number): void
   resetAddress(): void
+}
+
+export function installDispatchAddress(screen: CartScreen, services: Services): void {
+  const { appState, gstUtils, salesServerApis } = services
+  appState.sales_address ??= {}
+
+  const members: DispatchKit = {
+    showAdvance: false,
+    showAddress: false,
+    showBasic: false,
+    salesDispatchOption: { Local: true, Interstate: false },
+    stateList: gstUtils.getStateList(),
+
+    async changeDispatchAddress(bLocalTax) {
+      try {
+        const answer = await salesServerApis.setLocalTax({ bLocalTax })
+        screen.serverSalesDataClone.salesData.bLocalTax = bLocalTax
+        screen.setLocalResponse(answer)
+      } catch (error) {
+        screen.handleError(error)
+      }
+    },
+    setLocalResponse: () => screen.toggelGroup(screen.serverSalesDataClone.salesData.bLocalTax ? 'showBasic' : 'showAddress'),
+    toggelGroup: section => showSection(screen, section, !screen[section]),
+    saveAddress(address = appState.sales_address?.shippingAddress, pin = appState.sales_address?.pin_code) {
+      Object.assign(screen.tmpInvoiceCustomerDetails, { shippingDetails: { address, pin }, state_name: appState.sales_address?.state_name })
+    },
+    resetAddress: () => void (appState.sales_address = { shippingAddress: '', state_name: '', pin_code: '' })
+  }
+  Object.assign(screen, members)
+}
+
+function showSection(screen: CartScreen, section: PaymentSection, isShown: boolean): void {
+  Object.assign(screen, { showAdvance: false, showAddress: false, showBasic: false, [section]: isShown })
+}
+
+/**
+ * Checkout sends the address that stands in the record of its screen. It was typed on another
+ * screen, so it is kept application-wide and put there with each answer.
+ */
+export function followDispatchAddress(screen: CartScreen, { appState }: Services, sale: ServerSale, before: ServerSale): void {
+  const address = (appState.sales_address ??= {})
+  if (sale.shippingDetails?.pin && !address.pin_code) void takeStoredAddress(screen, address, sale)
+  if (sale.bLocalTax) return
+  if (sale.customer_id && (sale.customer_id !== before.customer_id || !address.state_name)) takeCustomersAddress(address, sale)
+  if (address.shippingAddress || address.pin_code) screen.saveAddress()
+}
+
+export function takeCustomersAddress(address: DispatchAddress, sale: ServerSale): void {
+  Object.assign(address, { shippingAddress: sale.customer_address, state_name: sale.cust_state_name, pin_code: sale.pincode })
+}
+
+async function takeStoredAddress(screen: CartScreen, address: DispatchAddress, sale: ServerSale): Promise<void> {
+  const { address: shippingAddress, pin: pin_code } = sale.shippingDetails ?? {}
+  Object.assign(address, { shippingAddress, pin_code, state_name: sale.state_name })
+  // The store server opens a stored sale without its kind.
+  await screen.changeDispatchAddress(sale.bLocalTax)
+  showSection(screen, 'showBasic', true)
 }

@@ -1,17 +1,64 @@
 /**
- * Where the keyboard focus goes on clients that have a keyboard. Templates name the elements:
- * `<q-input :ref="screen.focusPlace('search')">`.
+ * Where the keyboard focus goes on clients that have a keyboard. Templates say which element
+ * is which place: `<q-input :ref="screen.focusPlace('search')">`.
  */
-export type FocusPlace = 'search' | 'quantity' | 'firstBatch' | 'scaleReading' | 'quickPay' | 'payment'
+import { nextTick } from 'vue'
+import type { Services } from '../../app/services'
+import type { CartScreen } from './salesCartKit'
+import { typedSearch } from './searchBox'
 
-export interface Focusable {
-  focus(): void
-}
+const PLACES = ['search', 'quantity', 'firstBatch', 'scaleReading', 'quickPay', 'payment'] as const
+export type FocusPlace = (typeof PLACES)[number]
 
 export interface FocusKit {
   focusPlace(place: FocusPlace): (element: unknown) => void
-  /** Now, or as soon as the place is on the page. Not on phones, and not while a popup is open. */
-  focusOn(place: FocusPlace): void
+  /** The first of these that is on the page; else the first one as soon as it is there. */
+  focusOn(...places: FocusPlace[]): void
   focusOnPopUp(): void
   resetFocusToSearch(): void
 }
+
+interface Focusable {
+  focus(): void
+}
+
+export function installFocus(screen: CartScreen, { appState, hotKeyCommonFunc, popups }: Services): void {
+  const elements = new Map<FocusPlace, Focusable>()
+  let wanted: FocusPlace | undefined
+
+  function focusWanted(): void {
+    const element = wanted && elements.get(wanted)
+    if (!element) return
+    const isTypingNext = wanted === 'quantity' && typedSearch(screen)
+    wanted = undefined
+    if (popups.open.length === 0 && !isTypingNext) element.focus()
+  }
+
+  /** Made once, since Vue calls a ref function anew whenever it is another one. */
+  const references = new Map(
+    PLACES.map(place => [
+      place,
+      (element: unknown) => {
+        if (!element) return void elements.delete(place)
+        elements.set(place, focusable(element))
+        if (wanted === place) void nextTick(focusWanted)
+      }
+    ])
+  )
+
+  const members: FocusKit = {
+    focusPlace: place => references.get(place)!,
+    focusOn(...places) {
+      if (appState.clientType === 'MobileApp') return
+      wanted = places.find(place => elements.has(place)) ?? places[0]
+      // A window that closes gives the focus back to where it was: this comes after it.
+      void nextTick(focusWanted)
+    },
+    focusOnPopUp: () => void (appState.clientType === 'MobileApp' || hotKeyCommonFunc.focusOnPopUp()),
+    resetFocusToSearch: () => screen.focusOn('search')
+  }
+  Object.assign(screen, members)
+}
+
+/** Some of Quasar's components can take the focus themselves, others only their element. */
+const focusable = (element: unknown) => ('focus' in (element as object) ? element : (element as { $el: Focusable }).$el) as Focusable

@@ -1,9 +1,12 @@
-/** The kitchen's receipt of a table order, for phones that print themselves. */
+/** The kitchen's receipt of a table order, for phones that print by themselves. */
+import type { Services } from '../../app/services'
+import type { KitViews } from './kitViews'
+import type { CartScreen } from './salesCartKit'
+
 export interface KotReceipt {
   table_no?: number | string
-  timeStamp?: Date
   order_no?: number | string
-  employee?: object
+  timeStamp?: Date
   employeename?: string
   /** Sum of the quantities. */
   total?: number
@@ -12,6 +15,34 @@ export interface KotReceipt {
 
 export interface KotReceiptKit {
   kotReciptData: KotReceipt
-  createKotReceiptModalInstance(): Promise<void>
+  createKotReceiptModalInstance(): void
   closeKotReciptModel(): void
+}
+
+export function installKotReceipt(screen: CartScreen, services: Services, views: KitViews): void {
+  const { appState, employeeDataSvc, navHandler } = services
+
+  const members: KotReceiptKit = {
+    kotReciptData: { cart: [] },
+
+    createKotReceiptModalInstance() {
+      const { cart, employee_id } = screen.serverSalesDataClone.salesData
+      const employee = employee_id ? employeeDataSvc.getLoggedInEmployee(employee_id) : undefined
+      screen.kotReciptData = {
+        table_no: screen.saveTableOrderParams?.table_no,
+        order_no: appState.currentTableOrder?.order_no,
+        timeStamp: new Date(),
+        employeename: `${employee?.first_name ?? ''}${employee?.last_name ?? ''}`,
+        total: cart.reduce((sum, { quantity }) => sum + quantity, 0),
+        cart: cart.map(({ name, quantity }) => ({ name, quantity }))
+      }
+      views.open('kotReceipt')
+    },
+    closeKotReciptModel() {
+      views.close('kotReceipt')
+      screen.clearSalesTxnData()
+      if (appState.currentState === 'app.restkotcart' || appState.currentState === 'app.takeOrder') navHandler.pop()
+    }
+  }
+  Object.assign(screen, members)
 }

@@ -1,12 +1,56 @@
 /** Changes of one cart line: edited fields, one less, the whole line gone. */
+import type { Services } from '../../app/services'
 import type { HttpReply } from '../../common/restClient'
 import type { CartLine, SaleAnswer } from '../serverSale'
+import type { CartScreen } from './salesCartKit'
+import { emptySearchTexts } from './searchBox'
+import { showAnswer } from './showAnswer'
 
 export interface LineEditKit {
-  /** Sends the line as it was edited: an edited copy, the lines on show are never written to. */
+  /** Sends an edited copy of a line; the lines on show are never written to. */
   saleItemEdit(line: CartLine): Promise<void>
   saveItemEditSuss(reply: HttpReply<SaleAnswer>): Promise<void>
   /** One less; the last one takes the line along. */
   removeitemFromCart(line: CartLine, lineNumber: number, quantity: number, stockKey?: string): Promise<void>
   DeleteItemFromCart(lineNumber: number, stockKey?: string): Promise<void>
+}
+
+export function installLineEdits(screen: CartScreen, services: Services): void {
+  const { appState, salesServerApis } = services
+  const leaving = new Set<number>()
+
+  /** Removals name the goods: of two lines with the same goods they would take the wrong one. */
+  const hasTwin = ({ item_id, line, stockKey }: CartLine) =>
+    screen.serverSalesDataClone.salesData.cart.some(other => other.item_id === item_id && other.stockKey === stockKey && other.line !== line)
+
+  const members: LineEditKit = {
+    async saleItemEdit(line) {
+      Object.assign(screen, { EditTrue: false, cartIndex: -1 })
+      try {
+        await screen.saveItemEditSuss(await salesServerApis.saveItemEditApi(line))
+      } catch (error) {
+        screen.handleError(error)
+      }
+    },
+    async saveItemEditSuss({ data: answer }) {
+      await screen.syncServerResult(answer)
+      if (typeof answer === 'string') return
+      if (answer.warning && appState.ConfigurationsData?.itemSettings?.enableLowInventoryNotification) screen.editQtyAlertPopUp(answer.warning)
+      if (screen.bEditSaleItem) screen.CloseSalesEditModal?.()
+    },
+    async removeitemFromCart(line, lineNumber, quantity, stockKey) {
+      emptySearchTexts(screen)
+      if (Math.abs(quantity) <= 1) await screen.DeleteItemFromCart(lineNumber, stockKey)
+      else if (hasTwin(line)) await screen.saleItemEdit({ ...line, quantity: quantity - Math.sign(quantity) })
+      else await showAnswer(screen, salesServerApis.removeItemfromCartApi({ item: line.item_id, stockKey }))
+    },
+    async DeleteItemFromCart(lineNumber, stockKey) {
+      // The second press of a double one has nothing left to delete.
+      if (leaving.has(lineNumber)) return
+      leaving.add(lineNumber)
+      await showAnswer(screen, salesServerApis.DeleteItemFromCartApi({ item: lineNumber, stockKey }))
+      leaving.delete(lineNumber)
+    }
+  }
+  Object.assign(screen, members)
 }

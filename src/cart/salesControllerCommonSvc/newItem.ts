@@ -1,6 +1,58 @@
-/** Items that the shop does not have yet: to the item editor and back with the new item. */
+/** Items that the shop does not have yet: to the item editor, and back with the new item. */
+import { watch } from 'vue'
+import type { StateName } from '../../app/screenStates'
+import type { Services } from '../../app/services'
+import type { CartScreen } from './salesCartKit'
+
 export interface NewItemKit {
   openNewItemSelect(): void
-  /** Adds the item that the editor has brought back. Sales screens call it when they open. */
+  /** Adds the item that the editor has brought back. The sales screens call it when they open. */
   addingItemFromSales(): void
+  itemDoesNotExistsWarning(): Promise<void>
+}
+
+declare module '../../app/appState' {
+  interface AppState {
+    /** The item editor makes an item for the sale. */
+    isAddItemSale?: boolean
+    /** The item that it has made. */
+    itemObject?: { item_id?: number }
+  }
+}
+
+const GRIDS: readonly (StateName | undefined)[] = ['app.sales', 'app.abstractSales', 'app.takeAway']
+const NOT_FOUND =
+  'Item with this Name/Barcode/Item Code is not Available,  Try Different Search Option or Please Add it to Inventory'
+
+export function installNewItem(screen: CartScreen, services: Services): void {
+  const { appState, itemDataSvc, navHandler } = services
+
+  const members: NewItemKit = {
+    openNewItemSelect() {
+      Object.assign(appState, { isAddItemSale: true, callBackState: appState.currentState })
+      navHandler.push('app.items')
+    },
+    addingItemFromSales() {
+      const itemId = appState.itemObject?.item_id
+      if (!itemId || !GRIDS.includes(appState.currentState)) return
+      appState.itemObject = {}
+      // The store server has the item already; this device gets it a moment later.
+      const arrival = watch(
+        () => itemDataSvc.getItemByItemId(itemId),
+        item => {
+          if (!item) return
+          queueMicrotask(() => arrival.stop())
+          if (item.ItemType === 'Ingredient') screen.showAlertPopup('Warning', 'Cannot sale  ingredient item')
+          else void screen.addItem2CartExpiryCheck(item)
+        },
+        { immediate: true }
+      )
+    },
+    async itemDoesNotExistsWarning() {
+      screen.addAndClearSearch(true)
+      if (await screen.confirmLoss(NOT_FOUND, 'Warning')) screen.openNewItemSelect()
+      else screen.showAllItems()
+    }
+  }
+  Object.assign(screen, members)
 }

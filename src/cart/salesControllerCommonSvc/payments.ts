@@ -1,17 +1,112 @@
 /** Payments, and what is checked before one goes to the store server. */
+import type { Services } from '../../app/services'
+import { withDecimals } from '../../common/numbers/decimals'
+import type { PaymentParams } from '../salesServerApis'
+import { SALE_ON_CREDIT, type SalePayment } from '../serverSale'
+import type { CartScreen } from './salesCartKit'
+
 export interface PaymentKit {
   /** The chosen type. */
   payment_type: string
-  /** With the chosen type no amount can be taken. */
-  isNotValidPayment?: boolean
+  /** The chosen type takes no amount as things are. */
+  isNotValidPayment: boolean
   /** The amount due, and the bill without its delivery charge. */
   paymntAmt: { value: number; customerHasToPay: number }
 
-  /** Choosing a type. */
+  /** For each choice of a type. */
   vaildatePayment(paymentType?: string): boolean
   validateCreditLimit(paymentType: string, amount: number): boolean
-  addPayment(paymentType: string, amount?: number, giftCardNumber?: string, giftCardAmount?: number, reference?: string): void
+  /** Checks one payment and hands it to the screen's `callAddPaymentApi`. */
+  addPayment(paymentType: string, amount?: number | '', giftCardNumber?: string, giftCardAmount?: number, reference?: string): void
   checkPaymentAmtTendered(): void
   amtTenderedPopup(): void
   handlePayableAmt(): void
+}
+
+const GIFT_CARD = 'Gift Card'
+
+export function installPayments(screen: CartScreen, services: Services): void {
+  const { appState } = services
+  const shownSale = () => screen.serverSalesDataClone.salesData
+  /** Sums of money miss their value by a hair, which must not count as beyond a limit. */
+  const rounded = (amount: number) => Number(withDecimals(amount, appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? 2))
+  const sumOf = (payments: SalePayment[]) => payments.reduce((sum, { payment_amount }) => sum + Math.abs(payment_amount), 0)
+
+  function refuse(text: string): false {
+    screen.showAlertPopup('Warning', text)
+    return false
+  }
+
+  /** Who buys on credit may not get money back for it. */
+  function validateTotalPayment(paymentType: string, amount: number): boolean {
+    const { payments, total } = shownSale()
+    const hasCredit = paymentType === SALE_ON_CREDIT || screen.isSaleOnCredit()
+    if (!hasCredit || rounded(sumOf(payments) + amount) <= Math.abs(total)) return true
+    screen.showErrorPopUp('Sale on credit should be less or equal to total payable amount', 'Invalid Payment')
+    return false
+  }
+
+  const members: PaymentKit = {
+    payment_type: appState.g_paymentType || appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash',
+    isNotValidPayment: false,
+    paymntAmt: { value: 0, customerHasToPay: 0 },
+
+    vaildatePayment(paymentType) {
+      screen.isNotValidPayment = true
+      if (!paymentType) return false
+      const { customer = '', customer_id, customer_isCreditAllowed } = shownSale()
+      screen.payment_type = appState.g_paymentType = paymentType
+      shownSale().amount_tendered = ''
+      if (paymentType === SALE_ON_CREDIT && !customer_id) {
+        screen.openCustomerSelect()
+        return true
+      }
+      if (paymentType === SALE_ON_CREDIT && !customer_isCreditAllowed) {
+        const text = ['Credit on sale is not allowed for Customer (', { bold: customer }, '). Please update the credit permission and try again.']
+        screen.showAlertPopup('Message', text)
+        return false
+      }
+      if (paymentType !== 'Quorvane App') screen.cancelQuorvanePayments?.()
+      screen.isNotValidPayment = false
+      return true
+    },
+    validateCreditLimit(paymentType, amount) {
+      if (paymentType !== SALE_ON_CREDIT) return true
+      const { customer_credit_limit = 0, customer_id, payments } = shownSale()
+      if (!customer_id) {
+        appState.isAddCustomer2Sale = true
+        return refuse('Please select customer for sale on credit transaction')
+      }
+      if (screen.creditUsedAmount === undefined) {
+        void screen.getPendingPaymentsByCustomer(customer_id)
+        return refuse('What this customer owes could not be read, so nothing can be sold on credit. Please try again in a moment.')
+      }
+      const credit = sumOf(payments.filter(({ payment_type }) => payment_type === SALE_ON_CREDIT)) + amount
+      return rounded(credit + screen.creditUsedAmount) <= customer_credit_limit || refuse('Maximum credit limit exceeded')
+    },
+    addPayment(paymentType, typedAmount, giftCardNumber = '', giftCardAmount, ref_no) {
+      const amount = Number(typedAmount || 0)
+      const isAllowed =
+        screen.vaildatePayment(paymentType) && screen.validateCreditLimit(paymentType, amount) && validateTotalPayment(paymentType, amount)
+      // What was typed stays, to be mended.
+      if (!isAllowed) return void (shownSale().amount_tendered = typedAmount)
+
+      if (!amount) screen.checkPaymentAmtTendered()
+      const payment: PaymentParams =
+        paymentType === GIFT_CARD
+          ? { payment_type: paymentType, amount_tendered: giftCardNumber, customersLoyalityAmt: giftCardAmount }
+          : { payment_type: paymentType, amount_tendered: amount, ref_no }
+      screen.callAddPaymentApi(payment)
+      if (paymentType === 'Redeem') screen.payment_type = 'Cash'
+    },
+    checkPaymentAmtTendered() {
+      if (shownSale().payments_total === 0) screen.amtTenderedPopup()
+    },
+    amtTenderedPopup: () => screen.confirmPopup('Amount not Entered', 'Please Enter Amount Tendered ', () => undefined),
+    handlePayableAmt() {
+      const { cart, deliveryCharge, total } = shownSale()
+      screen.paymntAmt.customerHasToPay = cart.length ? total - Math.max(0, deliveryCharge || 0) : 0
+    }
+  }
+  Object.assign(screen, members)
 }

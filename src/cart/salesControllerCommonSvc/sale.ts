@@ -1,24 +1,69 @@
 /** The sale in progress on one screen: reading it, showing it, emptying it. */
-import type { ChangeModeParams } from '../salesServerApis'
-import type { SaleState } from '../serverSale'
+import type { Services } from '../../app/services'
+import { withDecimals } from '../../common/numbers/decimals'
+import type { Popover } from '../../common/overlays/modalViews'
+import { emptySale, isStoredSale, type SaleState } from '../serverSale'
+import type { CartScreen } from './salesCartKit'
+import { showAnswer } from './showAnswer'
 
 export interface SaleKit {
   /** The sale on show. The retail sales screens share one; other screens put their own here after the kit. */
   serverSalesDataClone: SaleState
-  changeModeParams: ChangeModeParams
   /** A completed sale is on show, not the sale in progress. */
   isReceiptMode: boolean
   /** The print choice that checkout begins with. */
   tmpObject: { print_after_sale: boolean }
-  /** Customer of the completed sale. */
-  customerInfo4Loyality: { customer_id: number | string }
+  /** The menu of what is not on the screen itself. */
+  SalesPopover: Popover
 
   /** Reads the sale in progress from the store server. */
   initSalesCntlr(): Promise<void>
   /** Works out anew what depends on the sale on show. Runs after every answer. */
   initSalesCart(): void
+  getCartTotalQuantityAndAmount(): void
   clearSalesTxnData(): void
-  resetWalkInData(): void
   gotoPayment(): void
   openSaleSettings(): void
+}
+
+export function installSale(screen: CartScreen, services: Services): void {
+  const { appState, modalViews, navHandler, salesDataSvc, salesServerApis } = services
+  const { invoiceSettings } = appState.mergedConfigurationsData ?? {}
+
+  const members: SaleKit = {
+    serverSalesDataClone: salesDataSvc.getAllSaleData(),
+    isReceiptMode: false,
+    tmpObject: { print_after_sale: Boolean(invoiceSettings?.printReceiptByDefault && invoiceSettings.printInvoice) },
+    SalesPopover: modalViews.createPopover('Sales/salesPopOver', screen),
+
+    async initSalesCntlr() {
+      await showAnswer(screen, salesServerApis.getSalesApi())
+    },
+    initSalesCart() {
+      const state = screen.serverSalesDataClone
+      const sale = state.salesData
+      state.noOfItemsInCart = sale.cart.length
+      screen.getCartTotalQuantityAndAmount()
+      const digits = appState.mergedConfigurationsData?.numberFormat?.decimalDigits
+      sale.amount_tendered = sale.amount_due ? Number(withDecimals(sale.amount_due, digits)) : ''
+      if (!screen.isReceiptMode) delete appState.g_paymentType
+      if (sale.customer_id && !isStoredSale(sale)) void screen.getPendingPaymentsByCustomer(sale.customer_id)
+    },
+    getCartTotalQuantityAndAmount() {
+      const state = screen.serverSalesDataClone
+      const sums = { totalItems: 0, totalValue: 0, loyaltyAmt4sale: 0 }
+      for (const { quantity, price, amt4loyalty } of state.salesData.cart) {
+        sums.totalItems += Number(quantity)
+        sums.totalValue += price * Number(quantity)
+        sums.loyaltyAmt4sale += amt4loyalty || 0
+      }
+      Object.assign(state, sums)
+    },
+    clearSalesTxnData() {
+      Object.assign(screen.serverSalesDataClone, { noOfItemsInCart: 0, totalItems: 0, salesData: emptySale() })
+    },
+    gotoPayment: () => navHandler.push('app.payment'),
+    openSaleSettings: () => navHandler.push('app.salesSetting')
+  }
+  Object.assign(screen, members)
 }

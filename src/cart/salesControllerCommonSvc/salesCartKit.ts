@@ -1,6 +1,6 @@
 /**
  * What the kit puts on a screen, a part of it from each file. Members call each other through
- * the screen, since the screens replace some of them:
+ * the screen, since screens may replace some of them:
  *
  *   interface SalesScreen extends SalesCartKit, SalesCartHost { gridOpen: boolean }
  *   interface OrderScreen extends Omit<SalesCartKit, 'cancelSale'>, SalesCartHost { cancelSale(table: number): void }
@@ -25,14 +25,17 @@ import type { PaymentKit } from './payments'
 import type { QuickPayKit } from './quickPay'
 import type { ReceiptKit } from './receipt'
 import type { SaleKit } from './sale'
+import type { SalesSettingsKit } from './salesSettings'
+import type { SearchBox } from './searchBox'
 import type { StockWarningKit } from './stockWarnings'
+import type { StoredSaleKit } from './storedSale'
 import type { SuspendKit } from './suspend'
 import type { UniqueUnitKit } from './uniqueUnits'
 import type { WalkInKit } from './walkIn'
 import type { WeighingKit } from './weighing'
 
 export interface SalesCartKit
-  extends CommonValidationKit,
+  extends Omit<CommonValidationKit, 'tmpInvoiceCustomerDetails' | 'focusOnPopUp' | 'resetFocusToSearch'>,
     SaleKit,
     ApplySaleKit,
     ItemViewsKit,
@@ -54,18 +57,18 @@ export interface SalesCartKit
     KotReceiptKit,
     CancelKit,
     SuspendKit,
+    StoredSaleKit,
+    SalesSettingsKit,
     FocusKit {
   /** What the cashier enters about this sale; checkout sends it. */
   tmpInvoiceCustomerDetails: CheckoutRecord
-  focusOnPopUp(): void
-  resetFocusToSearch(): void
 }
 
-/** What the kit calls on its screen, where the screen has it. */
+/** What the kit calls on its screen. */
 export interface SalesCartHost {
   /** Sends one payment and shows the answer. */
   callAddPaymentApi(payment: PaymentParams): unknown
-  /** Sends the quick cash sale. In easy process it comes without the record. */
+  /** Makes the quick cash sale; resolves when it is through or refused. In easy process it comes without the record. */
   quickPayConfirmed?(sale?: CheckoutRecord): unknown
   /** Drops a payment that was asked for in the customer's marketplace app. */
   cancelQuorvanePayments?(): unknown
@@ -74,13 +77,12 @@ export interface SalesCartHost {
   /** Closes the window in which a line is edited. */
   CloseSalesEditModal?(): unknown
   bEditSaleItem?: boolean
-  focusToCartElement?(lineIndex: number): unknown
-  /** After the customer was taken off the sale, or off the table's order. */
-  addCustomer2SaleSuccs?(): unknown
+  /** After the customer was taken off a table's order. */
   removeCustomerSuccess?(): unknown
+  saveTableOrderParams?: { table_no?: number | string }
   /** All customers, for the search by phone number. */
-  getAllCustomerData?: readonly { _id: string; phone_number?: string | number; first_name?: string; last_name?: string; person_id?: number }[]
+  getAllCustomerData?: readonly { _id: string; phone_number?: string | number }[]
 }
 
 /** How the kit itself sees its screen. */
-export type CartScreen = SalesCartKit & SalesCartHost
+export type CartScreen = SalesCartKit & SalesCartHost & SearchBox

@@ -1,9 +1,27 @@
 /** The store server warns when stock runs low; the shop's settings say whether the cashier hears it. */
 import type { CartLine } from '../serverSale'
+import type { CartScreen } from './salesCartKit'
 
 export interface StockWarningKit {
   /** After an edit: only told. */
   editQtyAlertPopUp(warning: string): void
   /** After an add: Cancel takes it back. */
   QtyAlertPopup(warning: string, lineIndex: number, line: CartLine): void
+}
+
+export function installStockWarnings(screen: CartScreen): void {
+  /** Other adds of the item may have come since the question was asked. */
+  function takeBack({ line: number }: CartLine): void {
+    const line = screen.serverSalesDataClone.salesData.cart.find(({ line }) => line === number)
+    if (line) void screen.removeitemFromCart(line, line.line, line.quantity, line.stockKey)
+    screen.focusOn('search')
+  }
+
+  const members: StockWarningKit = {
+    editQtyAlertPopUp: warning => screen.showAlertPopup('Warning', warning),
+    QtyAlertPopup(warning, _lineIndex, line) {
+      screen.confirmPopup(warning, 'Warning', () => screen.focusOn('quantity'), () => takeBack(line))
+    }
+  }
+  Object.assign(screen, members)
 }

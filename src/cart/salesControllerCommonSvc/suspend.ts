@@ -1,21 +1,76 @@
 /** Parked sales: parking the sale in progress, and taking one up again. */
-import type { ModalView } from '../../common/overlays/modalViews'
-import type { SaleAnswer } from '../serverSale'
+import type { Services } from '../../app/services'
 import type { SuspendedSale } from '../salesServerApis'
+import { leaveSaleStep } from './cancel'
+import type { KitViews } from './kitViews'
+import type { CartScreen } from './salesCartKit'
+import { showOtherSale } from './showAnswer'
 
 export interface SuspendKit {
   suspendedSalesList: SuspendedSale[]
-  /** The window "Sales/suspendedSales". */
-  suspendedSalesModal?: ModalView
 
-  suspendSaleConfirm(): void
+  /** Asks first. Serialised units can't be parked: such a sale can only be cancelled. */
+  suspendSaleConfirm(): Promise<void>
   suspendSale(): Promise<void>
   openSuspendedSales(): Promise<void>
   getSuspendedSalesSuccs(sales: SuspendedSale[]): void
   closeSusSales(): void
   confirmUnsuspendSale(saleId: number): void
   unSuspendSale(saleId: number): Promise<void>
-  unSuspendSuccs(answer: SaleAnswer): Promise<void>
-  confirmDeleteSuspendedSale(saleId: number): void
+  confirmDeleteSuspendedSale(saleId: number): Promise<void>
   deleteSuspendedSale(saleId: number): Promise<void>
+}
+
+export function installSuspend(screen: CartScreen, services: Services, views: KitViews): void {
+  const { salesServerApis } = services
+  const hasUniqueUnits = () =>
+    screen.serverSalesDataClone.salesData.cart.some(({ imeiNumbers, serialnumber }) => serialnumber || imeiNumbers?.length)
+
+  const members: SuspendKit = {
+    suspendedSalesList: [],
+
+    async suspendSaleConfirm() {
+      if (!hasUniqueUnits()) {
+        return screen.confirmPopup('Are you sure you want to Suspend this Sale?', 'Suspend Sale', () => screen.suspendSale())
+      }
+      const question = 'Sale With Unique Items Cannot be suspended , You want to cancel the sale?'
+      if (await screen.confirmLoss(question, 'Warning')) await screen.clearCart()
+    },
+    async suspendSale() {
+      if (await showOtherSale(screen, services, salesServerApis.suspendSalesApi())) leaveSaleStep(services)
+    },
+    async openSuspendedSales() {
+      try {
+        screen.getSuspendedSalesSuccs(await salesServerApis.allSuspendedSalesApi())
+      } catch (error) {
+        screen.handleError(error)
+      }
+    },
+    getSuspendedSalesSuccs(sales) {
+      screen.suspendedSalesList = sales
+      views.open('suspendedSales')
+    },
+    closeSusSales: () => views.close('suspendedSales'),
+    confirmUnsuspendSale(saleId) {
+      screen.confirmPopup('Are you sure you want to Unnsuspend the sale?', 'Unsuspend sale', () => screen.unSuspendSale(saleId))
+    },
+    async unSuspendSale(saleId) {
+      const resumed = salesServerApis.unSuspendSalesApi({ suspended_sale_id: saleId })
+      if (await showOtherSale(screen, services, resumed)) screen.closeSusSales()
+    },
+    async confirmDeleteSuspendedSale(saleId) {
+      if (await screen.confirmLoss('Are you sure of deleting this sale?', 'Confirmation')) await screen.deleteSuspendedSale(saleId)
+    },
+    async deleteSuspendedSale(saleId) {
+      try {
+        await salesServerApis.deleteSuspendedSale({ suspended_sale_id: saleId })
+        screen.closeSusSales()
+        // The sale in progress is another one, and left alone.
+        await screen.initSalesCntlr()
+      } catch (error) {
+        screen.handleError(error)
+      }
+    }
+  }
+  Object.assign(screen, members)
 }

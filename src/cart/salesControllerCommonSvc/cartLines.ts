@@ -1,0 +1,15 @@
+import type { CartLine } from '../serverSale'
+
+/**
+ * Lines that an answer only repeats keep their objects, so that a long cart is not drawn anew
+ * for one changed line. The lines are frozen: they are the store server's word.
+ */
+export function withKeptLines(shown: readonly CartLine[], answered: readonly CartLine[]): readonly CartLine[] {
+  const byNumber = new Map(shown.map(line => [line.line, line]))
+  const isRepeated = (line: CartLine) => JSON.stringify(byNumber.get(line.line)) === JSON.stringify(line)
+  return Object.freeze(answered.map(line => (isRepeated(line) ? byNumber.get(line.line)! : Object.freeze(line))))
+}
+
+/** Each unit has numbers of its own, and a line of its own. */
+export const isSoldByUnit = ({ imeiCount, is_serialized }: { imeiCount?: number; is_serialized?: boolean }): boolean =>
+  Boolean(imeiCount) || is_serialized === true

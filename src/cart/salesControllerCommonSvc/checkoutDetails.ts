@@ -1,0 +1,45 @@
+/** The checkout record of a screen fills itself from the sale, and from what was typed on the screens before. */
+import dayjs from 'dayjs'
+import type { Services } from '../../app/services'
+import type { CheckoutRecord } from '../checkoutRecord'
+import type { ServerSale } from '../serverSale'
+import type { CartScreen } from './salesCartKit'
+
+const WALK_IN_FIELDS = [
+  'saleDateTime', 'invoiceCustomerName', 'invoiceCustomerNumber', 'comment', 'chequeNo', 'vehicle_phNo', 'vehicleNo', 'quorvId'
+] as const
+
+export const newCheckoutRecord = (): CheckoutRecord => ({
+  saleDateTime: dayjs().startOf('second').toDate(),
+  invoiceCustomerName: '',
+  comment: '',
+  chequeNo: '',
+  vehicle_phNo: '',
+  vehicleNo: ''
+})
+
+/** Fields that the sale does not have stay as they are. */
+export function fillFromSale(record: CheckoutRecord, sale: ServerSale): void {
+  const { cheQueNo: chequeNo, comment, sale_time, vehicleNo, vehicle_phNo, wcInfo = {} } = sale
+  const time = dayjs(sale_time || NaN)
+  record.saleDateTime = (time.isValid() ? time : dayjs().startOf('minute')).toDate()
+  Object.assign(record, present({ chequeNo, comment, vehicleNo, vehicle_phNo }), wcInfo)
+}
+
+export function fillFromWalkIn(record: CheckoutRecord, walkIn: CheckoutRecord): void {
+  Object.assign(record, present(Object.fromEntries(WALK_IN_FIELDS.map(field => [field, walkIn[field]]))))
+}
+
+/** On this screen, and for the screens after it. */
+export function enterDetails(screen: CartScreen, { salesDataSvc }: Services, details: CheckoutRecord): void {
+  Object.assign(screen.tmpInvoiceCustomerDetails, details)
+  Object.assign(salesDataSvc.custTempInfoObj.getCusTempinfo(), details)
+}
+
+export function forgetSaleDetails(screen: CartScreen, { salesDataSvc }: Services): void {
+  salesDataSvc.custTempInfoObj.resetCusttempInfo()
+  screen.resetAddress()
+  screen.tmpInvoiceCustomerDetails = newCheckoutRecord()
+}
+
+const present = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => value))

@@ -1,0 +1,45 @@
+/** The checkout record shows the sale's customer as the directory has it. */
+import { toRaw } from 'vue'
+import type { Services } from '../../app/services'
+import type { CheckoutRecord } from '../checkoutRecord'
+import type { ServerSale } from '../serverSale'
+import { neighbours, type CustomerDocument } from './neighbours'
+import type { CartScreen } from './salesCartKit'
+
+export async function showCustomerOfSale(screen: CartScreen, services: Services, sale: ServerSale): Promise<void> {
+  if (!sale.customer_id) return
+  const customer = await neighbours(services).customerDataSvc?.getFullCustomerDoc(`customer_${sale.customer_id}`)
+  const isStillShown = toRaw(screen.serverSalesDataClone.salesData) === toRaw(sale)
+  if (!isStillShown) return
+  Object.assign(screen.tmpInvoiceCustomerDetails, customer?.person_id ? detailsOfCustomer(customer) : detailsOfSale(sale))
+  // Checkout asks for a name only where the sale has no customer.
+  if (sale.customer && !sale.bSalesQuotation) screen.setInvoiceCustomerName('')
+}
+
+export const detailsOfCustomer = (customer: Partial<CustomerDocument>): CheckoutRecord => ({
+  invoiceCustomerName: [customer.first_name, customer.last_name].filter(Boolean).join(' '),
+  invoiceCustomerNumber: customer.phone_number,
+  invoiceCustomerAddress: customer.address_1,
+  invoiceCustomerCity: customer.city_name || customer.city,
+  invoiceCustomerPincode: customer.zip || customer.pin_code,
+  quorvId: customer.quorvId
+})
+
+const detailsOfSale = (sale: ServerSale): CheckoutRecord => ({
+  invoiceCustomerName: sale.customer,
+  invoiceCustomerNumber: sale.phone_number,
+  invoiceCustomerAddress: sale.customer_address,
+  invoiceCustomerCity: sale.city,
+  invoiceCustomerPincode: sale.pincode,
+  quorvId: undefined
+})
+
+/** All that a record has of a customer, except the phone number: another one is being typed. */
+export const NO_CUSTOMER: CheckoutRecord = {
+  invoiceCustomerName: '',
+  invoiceCustomerAddress: '',
+  invoiceCustomerCity: '',
+  invoiceCustomerPincode: '',
+  person_id: undefined,
+  quorvId: ''
+}

@@ -1,0 +1,41 @@
+/** A stored sale that a report hands over to be changed: it becomes the sale in progress. */
+import type { Services } from '../../app/services'
+import { SALE_ON_CREDIT, type SaleAnswer } from '../serverSale'
+import { neighbours } from './neighbours'
+import type { CartScreen } from './salesCartKit'
+import { showOtherSale } from './showAnswer'
+
+export interface StoredSaleKit {
+  /** The stored sale's records, for a return. */
+  getSaleDataById(saleId: number | string): Promise<unknown>
+}
+
+export function installStoredSale(screen: CartScreen, services: Services): void {
+  screen.getSaleDataById = async sale_id => (await neighbours(services).salesReturnsDataSvc?.getSaleDataById({ sale_id }))?.[0]
+}
+
+export async function openStoredSale(screen: CartScreen, services: Services): Promise<void> {
+  const { appState, navHandler, salesServerApis } = services
+  const { sale_id = '', num = 0, prefix = '', invoiceCheckpoint = 0 } = appState.editSalesInfo ?? {}
+  // At once, so that no answer that comes meanwhile asks for it again.
+  appState.editSales = false
+  const opened = salesServerApis.initEditSale({ saleId: sale_id, num, prefix, invoiceCheckpoint }).then(answer => {
+    appState.editSaleCredit = creditOf(answer)
+    return answer
+  })
+  if (await showOtherSale(screen, services, opened)) return
+  endSaleEdit(services)
+  // The cart that was open before is open still.
+  await screen.initSalesCntlr()
+  navHandler.pop()
+}
+
+/** The next sale is a new one. */
+export function endSaleEdit({ appState }: Services): void {
+  Object.assign(appState, { editSaleCredit: 0, sale_id: null, editSalesInfo: {} })
+}
+
+function creditOf(answer: SaleAnswer): number {
+  const payments = typeof answer === 'string' ? [] : answer.payments
+  return payments.filter(({ payment_type }) => payment_type === SALE_ON_CREDIT).reduce((sum, { payment_amount }) => sum + payment_amount, 0)
+}
