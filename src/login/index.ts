@@ -1,5 +1,6 @@
 import type { Controller } from '../app/controllers'
 import { DashboardCntrlr } from './DashboardCntrlr'
+import { employeeCntrl } from './employees/employeeCntrl'
 import { employeeDataSvc } from './employees/employeeDataSvc'
 import { employeesServerApis } from './employees/employeesServerApis'
 import { LoginCntrlr } from './LoginCntrlr'
@@ -9,4 +10,4 @@ import { shell } from './shell'
 
 export const services = { employeeDataSvc, employeesServerApis, loginServerApis, rememberedLogins, shell }
 
-export const controllers: Record<string, Controller> = { DashboardCntrlr, LoginCntrlr }
+export const controllers: Record<string, Controller> = { DashboardCntrlr, LoginCntrlr, employeeCntrl }

@@ -10,12 +10,12 @@ const RECORD_RIGHTS = ['view', 'create', 'update', 'delete'] as const
 /** The modules of a shop and their rights, in the order in which the permission editor lists them. */
 const MODULES = {
   sales: { desc: 'Sell and take back goods', rights: ['makeSale', 'makeReturn'] },
-  customers: { desc: 'Customers', rights: RECORD_RIGHTS },
+  customers: { desc: 'Customers and what they owe', rights: RECORD_RIGHTS },
   employees: { desc: 'Employees and their permissions', rights: RECORD_RIGHTS },
   items: { desc: 'Items and stock', rights: RECORD_RIGHTS },
-  suppliers: { desc: 'Suppliers', rights: RECORD_RIGHTS },
+  suppliers: { desc: 'Suppliers and what they are owed', rights: RECORD_RIGHTS },
   purchases: { desc: 'Receive goods and send them back', rights: ['purchase', 'return'] },
-  reports: { desc: 'Reports', rights: ['view'] },
+  reports: { desc: 'Sales, stock, taxes and payments at a glance', rights: ['view'] },
   payments: { desc: 'Credit payments', rights: ['view'] },
   crm: { desc: 'Campaigns and promotions', rights: ['view'] },
   applicationSettings: { desc: 'Settings of the shop', rights: ['view', 'update'] },

@@ -3,6 +3,15 @@ import { createServices, type Services } from '../../src/app/services'
 import { memoryDatabases } from './memoryDatabases'
 import { memoryLogFolder } from './memoryLogFolder'
 
+/** The back button needs a page. */
+const { phoneDevice } = createServices()
+const phoneWithoutButtons = { ...phoneDevice, onBackButton: () => () => {} }
+
 export function createTestServices(replaced: Partial<Services> = {}): Services {
-  return createServices({ localDatabases: memoryDatabases(), logFolder: memoryLogFolder(), ...replaced })
+  return createServices({
+    localDatabases: memoryDatabases(),
+    logFolder: memoryLogFolder(),
+    phoneDevice: phoneWithoutButtons,
+    ...replaced
+  })
 }
