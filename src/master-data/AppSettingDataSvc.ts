@@ -5,7 +5,6 @@
 import type { Services } from '../app/services'
 import type { DocumentCollection, PouchDbItem } from '../store-link/databases/documentCollection'
 import type { AppSettingServerApis } from './AppSettingServerApis'
-import { tellCatalogue } from './categoryRegistry'
 import type { MasterDocument, MasterDocuments } from './masterDocuments'
 
 /** An entry of a list: the document and its position `$index`. */
@@ -98,7 +97,7 @@ function masterCollections(services: Services): Collections {
   const collect = <Type extends keyof MasterDocuments>(type: Type) =>
     services.pouchChangesEventHelper.initCollection2<MasterDocuments[Type]>(type)
   return {
-    category: services.pouchChangesEventHelper.initCollection2('category', { postProcessing: tellCatalogue(services) }),
+    category: services.pouchChangesEventHelper.initCollection2('category', { postProcessing: nameInCatalogue(services) }),
     pProfile: collect('pProfile'),
     tax: collect('tax'),
     unit: collect('unit'),
@@ -108,6 +107,15 @@ function masterCollections(services: Services): Collections {
     slab: collect('slab'),
     profile: collect('profile'),
     subCategory: collect('subCategory')
+  }
+}
+
+/** The item catalogue counts the items of each category and knows its name from here. */
+function nameInCatalogue(services: Services) {
+  return (documentId: string, category: Listed<'category'>, isRemoved: boolean): void => {
+    const id = Number.parseInt(services.utilsSvc.getId(documentId) || '', 10)
+    if (!id) services.loggerSvc.error('id should be a non-zero number')
+    void services.itemDataSvcV2.updateCategoryName(id, category.name ?? '', category, isRemoved)
   }
 }
 

@@ -1,0 +1,78 @@
+/**
+ * The sub-categories of a category. They are documents of their own, which several categories
+ * may list: one that no category lists any more is deleted.
+ */
+import type { Services } from '../../app/services'
+import type { CommonValidationKit } from '../../common/screenKit'
+import type { MasterDataReply } from '../AppSettingServerApis'
+import type { CategoryDocument, SubCategoryDocument } from '../masterDocuments'
+import type { FamilyMessages } from './familyRequests'
+import type { FamilyForms } from './forms'
+import type { CategoryList, MasterLists } from './masterLists'
+
+export interface SubCategoryMembers {
+  /** Lists it in the category, or in the one that is being added. */
+  addSubCategory(name: string, category?: CategoryDocument): Promise<void>
+  updateSubCategory(subCategory: SubCategoryDocument, name: string): Promise<void>
+  removeSubCategory(subCategory: SubCategoryDocument, category: CategoryDocument): Promise<void>
+}
+
+type Screen = SubCategoryMembers & CommonValidationKit & FamilyForms & FamilyMessages & MasterLists & CategoryList
+
+export interface ApplicatioSettingsCommonCntrlrSvcExt {
+  ApplicatioSettingsCommonCntrlrSvcFuncExt(screen: Screen): void
+}
+
+export function ApplicatioSettingsCommonCntrlrSvcExt(services: Services): ApplicatioSettingsCommonCntrlrSvcExt {
+  return { ApplicatioSettingsCommonCntrlrSvcFuncExt: screen => void Object.assign(screen, subCategoryMembers(screen, services)) }
+}
+
+function subCategoryMembers(screen: Screen, services: Services): SubCategoryMembers {
+  const { AppSettingDataSvc: server } = services
+  const tell = (reply: MasterDataReply, text: string) => screen.displayMsg(reply, undefined, 'CategoryStructMsg', text)
+
+  async function existingOrNew(name: string): Promise<{ id: number; name: string }> {
+    const known = screen.allSubCategoryList.find(subCategory => subCategory.name === name)
+    return known ?? { id: (await server.createSubCategory({ name })).data.id, name }
+  }
+
+  /** Leaves what else was typed about the category unsaved. */
+  async function list(category: CategoryDocument, subCat: number[]): Promise<MasterDataReply> {
+    const before = category.subCat
+    category.subCat = subCat
+    try {
+      const stored = screen.allCategories.find(({ id }) => id === category.id)
+      return await server.updateCategory({ ...category, ...stored, subCat })
+    } catch (error) {
+      category.subCat = before
+      throw error
+    }
+  }
+
+  async function add(name: string, category?: CategoryDocument): Promise<void> {
+    const subCategory = await existingOrNew(name)
+    const listed = category ? (category.subCat ?? []) : screen.listOfSubCatInCat.map(({ id }) => id)
+    if (listed.includes(subCategory.id)) return screen.showAlertPopup('', `${name} already exist`)
+    if (category) tell(await list(category, [...listed, subCategory.id]), 'Sub-category successfully added')
+    else screen.listOfSubCatInCat.push(subCategory)
+  }
+
+  async function remove(subCategory: SubCategoryDocument, category: CategoryDocument): Promise<void> {
+    const counted = services.itemDataSvc.getSubCatategoryByCategoryId(category.id).find(({ id }) => id === subCategory.id)
+    if (counted?.itemCount) {
+      return screen.showAlertPopup('Alert', 'This Sub-Category is used by some items in this category. Delete failed.')
+    }
+    const isShared = screen.allCategories.some(({ id, subCat }) => id !== category.id && subCat?.includes(subCategory.id))
+    if (!isShared) await server.deleteSubCategory(subCategory)
+    const others = (category.subCat ?? []).filter(id => id !== subCategory.id)
+    tell(await list(category, others), 'SubCategory succesfully deleted')
+  }
+
+  const reported = (work: Promise<void>) => work.catch(error => screen.handleError(error))
+  return {
+    addSubCategory: (name, category) => reported(add(name, category)),
+    updateSubCategory: (subCategory, name) =>
+      reported(server.updateSubCategory({ ...subCategory, name }).then(reply => tell(reply, 'SubCategory successfully updated'))),
+    removeSubCategory: (subCategory, category) => reported(remove(subCategory, category))
+  }
+}

@@ -1,0 +1,32 @@
+/** A category that still has items cannot go. */
+import type { Services } from '../../app/services'
+import type { CategoryEntry } from '../../items/itemsCommonDataSvc'
+import type { CategoryDocument } from '../masterDocuments'
+import type { FamilyMessages, FamilyRequests } from './familyRequests'
+import type { FamilyForms } from './forms'
+
+export interface CategoryMembers {
+  AddCategoryData(category: FamilyForms['CategoryStruct']): void
+  /** Without a list of sub-categories the store server keeps those that the category has. */
+  updateCategory(category: CategoryDocument, subCat?: number[]): void
+  DeleteCategory(entry?: CategoryEntry): void
+}
+
+type Screen = CategoryMembers & FamilyForms & FamilyMessages
+
+export function installCategories(screen: Screen, { AppSettingDataSvc: server }: Services, { add, update, remove }: FamilyRequests): void {
+  const members: CategoryMembers = {
+    AddCategoryData(category) {
+      const subCat = screen.listOfSubCatInCat.map(({ id }) => id)
+      void add('categories', { ...category, subCat }, server.createCategory)
+    },
+    updateCategory: (category, subCat) => void update('categories', { ...category, subCat }, server.updateCategory),
+    DeleteCategory(entry) {
+      if (!entry) return
+      const { name, doc, itemCount } = entry
+      if (itemCount <= 0) return void remove('categories', doc as CategoryDocument, server.deleteCategory)
+      screen.displayMessage('CategoryStructMsg', `category = '${name}' has ${itemCount} item, please delete item before deleting the category`)
+    }
+  }
+  Object.assign(screen, members)
+}
