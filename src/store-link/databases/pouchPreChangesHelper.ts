@@ -11,8 +11,9 @@
  * A list that just holds the documents needs only pouchChangesEventHelper.initCollection2().
  */
 import type { Services } from '../../app/services'
-import { changeListeners, EVERY_TYPE } from './changeFeeds/changeListeners'
+import { changeListeners } from './changeFeeds/changeListeners'
 import { databaseFeed, type DatabaseFeed } from './changeFeeds/databaseFeed'
+import { EVERY_TYPE } from './readDocuments'
 import type { DatabaseName, StoredDocument } from './storedDocument'
 
 /** One document that arrived. The same may come twice: a known id is an update. */

@@ -1,6 +1,7 @@
 /** One database of the shop on the device, with its twin on the server that it is copied from. */
 import type { Services } from '../../app/services'
 import type { Database, RemoteAccount } from '../../platform/localDatabases'
+import { replicate } from './replicate'
 
 export interface ReplicaParameters {
   localPouchDBName: string
@@ -23,36 +24,20 @@ export interface TendrikPouchSvcHelper {
   tendrikPouch(parameters: ReplicaParameters): TendrikPouch
 }
 
-/** The library's own batches of 100 cost a first copy several times as many requests. */
-const BATCH_SIZE = 1000
-/** The library waits up to ten minutes, long after the server is back. */
-const LONGEST_RETRY_DELAY_MS = 10_000
-
 export function tendrikPouchSvcHelper({ localDatabases, loggerSvc }: Services): TendrikPouchSvcHelper {
   return {
     tendrikPouch({ localPouchDBName, twin }) {
       const localPouchDB = localDatabases.open(localPouchDBName)
       const remotePouchDB = twin && localDatabases.openRemote(twin.couchUrl, twin.couchInfo)
-      const running: { cancel(): void }[] = []
-
-      if (remotePouchDB) {
-        const replication = localPouchDB.replicate.from(remotePouchDB, {
-          live: true,
-          retry: true,
-          batch_size: BATCH_SIZE,
-          // The account may only read.
-          checkpoint: 'target',
-          back_off_function: delay => Math.min(delay * 2 || 1000, LONGEST_RETRY_DELAY_MS)
-        })
-        void replication.on('error', error => {
-          loggerSvc.error(error)
-          loggerSvc.error(`Replication Failed<${twin.couchUrl}>`)
-        })
-        running.push(replication)
-      }
+      const replication = remotePouchDB && replicate(remotePouchDB, localPouchDB, error => {
+        loggerSvc.error(error)
+        loggerSvc.error(`Replication Failed<${twin.couchUrl}>`)
+      })
+      const feeds: PouchDB.Core.Changes<object>[] = []
 
       function cancelAll(): void {
-        for (const work of running) work.cancel()
+        replication?.cancel()
+        for (const feed of feeds) feed.cancel()
       }
 
       return {
@@ -60,7 +45,7 @@ export function tendrikPouchSvcHelper({ localDatabases, loggerSvc }: Services): 
         remotePouchDB,
         changes(options) {
           const feed = localPouchDB.changes(options)
-          running.push(feed)
+          feeds.push(feed)
           return feed
         },
         async closeLocalAndRemoteDBs() {

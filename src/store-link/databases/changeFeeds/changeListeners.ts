@@ -1,10 +1,8 @@
 /** Who wants which documents: the data services by database and document type. */
 import type { Services } from '../../../app/services'
 import type { ChangeListener, DocumentChange } from '../pouchPreChangesHelper'
+import { EVERY_TYPE } from '../readDocuments'
 import type { DatabaseName } from '../storedDocument'
-
-/** Stands for the type of every document of the users database, which one listener takes whole. */
-export const EVERY_TYPE = ''
 
 export interface ChangeListeners {
   add(database: DatabaseName, docType: string, listener: ChangeListener<never>): void

@@ -7,7 +7,7 @@ import type { DocumentChange } from '../pouchPreChangesHelper'
 import type { DatabaseName, StoredDocument } from '../storedDocument'
 import type { TendrikPouch } from '../tendrikPouchSvcHelper'
 import type { ChangeListeners } from './changeListeners'
-import { readDocuments } from './readDocuments'
+import { readDocuments } from '../readDocuments'
 import { slicedQueue } from './slicedQueue'
 
 const MAX_RETRY_COUNT = 10

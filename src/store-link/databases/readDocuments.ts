@@ -1,0 +1,35 @@
+import type { Database } from '../../platform/localDatabases'
+import { idsOfType, type StoredDocument } from './storedDocument'
+
+/** Asks for the documents of all types. */
+export const EVERY_TYPE = ''
+
+/** Larger pages hold up the screen, smaller ones cost more than they spare. */
+const PAGE_SIZE = 250
+
+type Range = PouchDB.Core.AllDocsWithKeyOptions | PouchDB.Core.AllDocsWithinRangeOptions
+
+/** All documents of a type in the order of their ids, a page at a time. The next page is read while one is used. */
+export async function* readDocuments(database: Database, docType: string): AsyncGenerator<StoredDocument[]> {
+  if (docType !== EVERY_TYPE) yield readPage(database, { key: docType })
+
+  const range = docType === EVERY_TYPE ? { startkey: '', endkey: '\uffff' } : idsOfType(docType)
+  let next = readPage(database, range)
+  for (;;) {
+    const documents = await next
+    const isLast = documents.length < PAGE_SIZE
+    if (!isLast) {
+      // Not by `skip`, which reads again all that it skips. No id can stand between these two.
+      next = readPage(database, { ...range, startkey: documents[PAGE_SIZE - 1]._id + '\u0000' })
+      // Its failure is thrown when its turn comes, not before.
+      next.catch(() => {})
+    }
+    yield documents
+    if (isLast) return
+  }
+}
+
+async function readPage(database: Database, range: Range): Promise<StoredDocument[]> {
+  const { rows } = await database.allDocs<StoredDocument>({ ...range, include_docs: true, attachments: true, limit: PAGE_SIZE })
+  return rows.map(row => row.doc!)
+}

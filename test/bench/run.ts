@@ -1,0 +1,28 @@
+/** Runs every measurement beside this file and prints their figures in one table. */
+import { readdirSync } from 'node:fs'
+import { basename } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { withBench, type BenchRow, type Measurement } from './setup/bench'
+
+const files = readdirSync(new URL('.', import.meta.url)).filter(name => name.endsWith('.ts') && name !== basename(fileURLToPath(import.meta.url)))
+
+const rows = await withBench(async bench => {
+  const all: BenchRow[] = []
+  for (const file of files) {
+    const { default: measure } = (await import(`./${file}`)) as { default: Measurement }
+    all.push(...(await measure(bench)))
+  }
+  return all
+})
+
+const isReached = ({ value, limit }: BenchRow) => value <= limit
+console.table(
+  rows.map(row => ({
+    figure: row.figure,
+    value: Math.round(row.value),
+    baseline: row.baseline === undefined ? '' : Math.round(row.baseline),
+    limit: Math.round(row.limit),
+    reached: isReached(row) ? 'yes' : 'NO'
+  }))
+)
+process.exitCode = rows.every(isReached) ? 0 : 1

@@ -1,0 +1,75 @@
+/** What every measurement gets: a big shop, a browser, and a page with the client's services. */
+import { mkdtemp, rm } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import express from 'express'
+import type { Browser, Page } from 'playwright-core'
+import { build } from 'vite'
+import { ACCESS_TYPE, type TendrikServerDetails } from '../../../src/store-link/serverRecords'
+import { generate } from '../../../store-server/demoData'
+import type { StoredDocument } from '../../../store-server/documents'
+import { startStoreServer, type StoreServer } from '../../../store-server/storeServer'
+import { launchChromium } from '../../harness/chromium'
+
+export const ITEMS = 20_000
+
+export interface Bench {
+  shop: StoreServer
+  /** The shop as a client chooses it. */
+  server: TendrikServerDetails
+  browser: Browser
+  /** Runs `measures` of the page beside this file. */
+  page: Page
+}
+
+export interface BenchRow {
+  figure: string
+  value: number
+  /** What the same machine did in the same run without our code. */
+  baseline?: number
+  limit: number
+}
+
+/** Default export of every file beside run.ts. */
+export type Measurement = (bench: Bench) => Promise<BenchRow[]>
+
+export async function withBench<Result>(work: (bench: Bench) => Promise<Result>): Promise<Result> {
+  const shop = await startStoreServer({ data: { maindb: await itemDocuments() } })
+  const browser = await launchChromium()
+  const pages = await mkdtemp(join(tmpdir(), 'bench-'))
+  const pageServer = createServer(express().use(express.static(pages)))
+  try {
+    await buildPage(pages)
+    await new Promise<void>(resolve => pageServer.listen(0, '127.0.0.1', resolve))
+    const page = await browser.newPage()
+    await page.goto(`http://127.0.0.1:${(pageServer.address() as AddressInfo).port}`)
+    return await work({ shop, server: choiceOf(shop), browser, page })
+  } finally {
+    await browser.close()
+    pageServer.close()
+    await shop.close()
+    await rm(pages, { recursive: true })
+  }
+}
+
+async function itemDocuments(): Promise<StoredDocument[]> {
+  const items: StoredDocument[] = []
+  for await (const { maindb = [] } of generate({ items: ITEMS })) items.push(...maindb.filter(({ _id }) => _id.startsWith('item_')))
+  return items
+}
+
+async function buildPage(outDir: string): Promise<void> {
+  const root = fileURLToPath(new URL('./page', import.meta.url))
+  await build({ root, configFile: false, logLevel: 'error', build: { outDir, emptyOutDir: true } })
+}
+
+const choiceOf = ({ port, url }: StoreServer): TendrikServerDetails => ({
+  appName: 'retail',
+  serverIp: '127.0.0.1',
+  port,
+  connectionType: ACCESS_TYPE.ONSITE,
+  tendrikServerUrl: url
+})
