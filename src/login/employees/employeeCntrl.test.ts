@@ -65,7 +65,7 @@ describe('the employees screen', () => {
     screen.chooseProfile(form, '')
     form.permissions.customers!.viewOnMenu = false
     await screen.createEmployee()
-    expect(screen.saveMessage).toBe('Successfully Created/ Updated Employee')
+    expect(screen.resultMessage).toBe('Successfully Created/ Updated Employee')
     await expect.poll(() => employee('anna')).toMatchObject({ phone_number: '0044', profile: '' })
     expect(await seesCustomers('anna', 'secret')).toBe(false)
   })
@@ -111,7 +111,7 @@ describe('the employees screen', () => {
     const deleted = screen.deleteEmployee()
     answer('Ok')
     await deleted
-    expect(screen.deleteMessage).toBe('"Deleted employee manager"')
+    expect(screen.resultMessage).toBe('"Deleted employee manager"')
     await expect.poll(names).not.toContain('manager')
   })
 })

@@ -17,8 +17,8 @@ export interface EmployeesScreen extends CommonValidationKit, NewEmployeeKit, Em
   profiles: string[]
   /** The second step of the form on show. */
   showsPermissions: boolean
-  saveMessage: string
-  deleteMessage: string
+  /** What was just saved or deleted. */
+  resultMessage: string
   /** Those who match the search, by first name. */
   foundEmployees(): Employee[]
 
@@ -27,7 +27,7 @@ export interface EmployeesScreen extends CommonValidationKit, NewEmployeeKit, Em
   chooseProfile(form: EmployeeForm, profile: string): void
   /** Closes the forms when the store server has saved the employee. */
   save(send: () => Promise<SavedEmployee>): Promise<void>
-  tell(field: 'saveMessage' | 'deleteMessage', text: string): void
+  tell(result: string): void
 }
 
 const MESSAGE_TIME_MS = 2000
@@ -41,7 +41,7 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
 
   GOBACK.backButtonHandle()
   screen.popover = modalViews.createPopover('Employees/employeePopOver', screen)
-  screen.saveMessage = screen.deleteMessage = ''
+  screen.resultMessage = ''
   screen.profiles = []
   screen.showsPermissions = false
   void employeeDataSvc.getEmployeeElementJson().then(elements => void (screen.EmpStruct = elements?.EmpStruct))
@@ -72,7 +72,7 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
       if (ok === false) throw 'The store server did not save the employee.'
       screen.closeNewEmployee()
       screen.closeEmployee()
-      screen.tell('saveMessage', 'Successfully Created/ Updated Employee')
+      screen.tell('Successfully Created/ Updated Employee')
     } catch (error) {
       screen.handleError(error)
     } finally {
@@ -80,7 +80,7 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
     }
   }
 
-  screen.tell = (field, text) => commonUtils.showFlashMessage(text, MESSAGE_TIME_MS, field)
+  screen.tell = result => commonUtils.showFlashMessage(result, MESSAGE_TIME_MS, 'resultMessage')
 }
 
 /** What stands in every document alike would make every employee match. */

@@ -57,7 +57,7 @@ export function installEmployeeDetails(screen: EmployeesScreen, { employeeDataSv
       try {
         const { data } = await employeeDataSvc.deleteEmployee(name)
         screen.closeEmployee()
-        screen.tell('deleteMessage', JSON.stringify(data.message))
+        screen.tell(JSON.stringify(data.message))
       } catch (error) {
         screen.handleError(error)
       }
