@@ -1,7 +1,8 @@
 /**
  * A big list of documents in memory: a plain array, changed in place, with one counter that
  * screens follow. Reading `list` or `version` in a template, computed or watch is enough to
- * be run again after the next batch of changes.
+ * be run again after the next batch of changes. (A computed must make something of the list:
+ * the array itself stays the same, which Vue takes for "nothing new".)
  */
 import { markRaw, shallowRef } from 'vue'
 import type { StoredDocument } from './storedDocument'

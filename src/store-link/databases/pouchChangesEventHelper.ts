@@ -55,7 +55,6 @@ function keeperOf<Doc extends StoredDocument>(collection: DocumentCollection<Doc
     reset() {
       // From the end, where a removal moves nothing.
       for (const { _id } of [...collection.list].reverse()) remove(_id)
-      collection.raiseVersion()
     },
     batchDone: () => collection.raiseVersion()
   }

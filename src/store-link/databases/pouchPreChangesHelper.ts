@@ -29,7 +29,7 @@ export interface ChangeListener<Doc extends StoredDocument = StoredDocument> {
   handle(change: DocumentChange<Doc>): void
   /** Forgets everything made from earlier documents: those that follow may be another shop's. */
   reset(): void
-  /** Called once after each batch of changes: the time to tell the screens. */
+  /** Called once after each batch of changes and after a reset: the time to tell the screens. */
   batchDone?(): void
 }
 

@@ -25,7 +25,7 @@ export function replicate(from: Database, to: Database, onError: (error: unknown
   /** For an empty copy, three times as fast as the replication, which first looks for each document there. */
   async function fill(): Promise<void> {
     const { update_seq: since } = await from.info()
-    for await (const documents of readDocuments(from, EVERY_TYPE)) {
+    for await (const documents of readDocuments(from, EVERY_TYPE, { attachments: true })) {
       if (isCancelled) return
       await to.bulkDocs(documents, { new_edits: false })
     }

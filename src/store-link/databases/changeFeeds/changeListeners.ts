@@ -52,7 +52,11 @@ export function changeListeners(services: Services): ChangeListeners {
       served.clear()
     },
     reset() {
-      for (const listener of everyone) guarded(() => listener.reset(), 'a reset')
+      for (const listener of everyone) {
+        guarded(() => listener.reset(), 'a reset')
+        served.add(listener)
+      }
+      this.batchDone()
     }
   }
 }

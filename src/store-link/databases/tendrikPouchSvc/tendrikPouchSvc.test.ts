@@ -3,6 +3,7 @@ import type { StoredDocument } from '../../../../store-server/documents'
 import { startStoreServer, type StoreServer } from '../../../../store-server/storeServer'
 import { linkToShop, logIn } from '../../../../test/harness/linkToShop'
 import { createTestServices } from '../../../../test/harness/testServices'
+import type { BuildConfig } from '../../../app/buildConfig'
 import type { Services } from '../../../app/services'
 
 const ends: (() => Promise<void>)[] = []
@@ -23,9 +24,10 @@ function device(replaced: Partial<Services> = {}): Services {
 }
 
 /** The same device after a restart of the application. */
-async function restarted({ appLifetime, localDatabases }: Services): Promise<Services> {
+async function restarted({ appLifetime, localDatabases }: Services, build: Partial<BuildConfig> = {}): Promise<Services> {
   await appLifetime.stop()
   const services = device({ localDatabases })
+  Object.assign(services.APPCONFIG, build)
   void services.tendrikPouchSvc
   return services
 }
@@ -113,4 +115,18 @@ it('opens a remembered shop without its server, from what was copied before', as
   await vi.waitFor(() => expect(isOpen).toHaveBeenCalled())
   expect(await localIds(services)).toEqual(['table_1'])
   expect(services.tendrikPouchSvc.getThisRemotePouchDB('maindb')).toBeUndefined()
+})
+
+it('gives a terminal a name that it still has after a restart', async () => {
+  const shop = await shopWith()
+  const terminal = { runEnvironment: 'electron', isTerminal: true, bLocalServer: false } as const
+  const services = device()
+  Object.assign(services.APPCONFIG, terminal)
+  await linkToShop(services, shop)
+  await logIn(services)
+  await services.tendrikPouchSvc.registerTerminalAppName('Counter 2')
+  expect((await services.settingsServerApis.getApplicationSettingsApi()).terminals).toEqual({ 'Counter 2': {} })
+
+  const nextStart = await restarted(services, terminal)
+  await expect.poll(() => nextStart.APPCONFIG.terminalAppName).toBe('Counter 2')
 })

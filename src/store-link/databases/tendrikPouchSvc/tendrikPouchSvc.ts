@@ -14,6 +14,7 @@ import { rememberedServers } from './rememberedServers'
 import { replicaSet } from './replicaSet'
 import { reportDatabase } from './reportDatabase'
 import { stateCodes } from './stateCodes'
+import { terminalName } from './terminalName'
 import { typedAddress } from './typedAddress'
 
 /** The address typed by hand last: "host:port" of the server and, where it has one of its own, of its CouchDB. */
@@ -60,6 +61,9 @@ export interface TendrikPouchSvc {
   getStateList(): readonly IndianState[]
   /** State code without leading zero → state. */
   getStateListObj(): Readonly<Record<string, IndianState>>
+
+  /** Gives this terminal a name, and with it settings of its own. */
+  registerTerminalAppName(name: string): Promise<void>
 }
 
 export function tendrikPouchSvc(services: Services): TendrikPouchSvc {
@@ -86,6 +90,7 @@ export function tendrikPouchSvc(services: Services): TendrikPouchSvc {
     ...markerCheck(services, replicas),
     ...address,
     ...rememberedServers(services, clients),
+    ...terminalName(services, clients),
     ...demoUser(services, replicas),
     ...stateCodes(services, replicas)
   }

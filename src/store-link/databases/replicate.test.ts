@@ -1,0 +1,38 @@
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { startStoreServer, type StoreServer } from '../../../store-server/storeServer'
+import { memoryDatabases } from '../../../test/harness/memoryDatabases'
+import type { Database } from '../../platform/localDatabases'
+import { replicate } from './replicate'
+
+const PICTURE = Buffer.from('a picture').toString('base64')
+
+let shop: StoreServer
+let remote: Database
+beforeAll(async () => {
+  shop = await startStoreServer()
+  const { maindb } = shop.databases
+  await maindb.bulkDocs(Array.from({ length: 600 }, (_, number) => ({ _id: `item_${number}` })))
+  await maindb.put({ _id: 'logo', _attachments: { picture: { content_type: 'image/png', data: PICTURE } } })
+  remote = maindb
+})
+afterAll(() => shop.close())
+
+it.each([
+  ['an empty copy', 0],
+  ['a copy that was interrupted', 300]
+])('brings %s up to date, attachments too, and follows from there', async (_what, alreadyThere) => {
+  const local = memoryDatabases().open('copy')
+  const { rows } = await remote.allDocs({ include_docs: true, startkey: 'item_', limit: alreadyThere })
+  await local.bulkDocs(rows.map(row => row.doc!), { new_edits: false })
+  const onError = vi.fn()
+  const replication = replicate(remote, local, onError)
+
+  const amounts = async () => Promise.all([remote, local].map(async database => (await database.info()).doc_count))
+  await expect.poll(async () => new Set(await amounts()).size, { timeout: 5000 }).toBe(1)
+  expect(await local.get('logo', { attachments: true })).toMatchObject({ _attachments: { picture: { data: PICTURE } } })
+
+  const { rev } = await remote.put({ _id: `late_${alreadyThere}` })
+  await expect.poll(async () => (await local.get(`late_${alreadyThere}`).catch(() => undefined))?._rev).toBe(rev)
+  expect(onError).not.toHaveBeenCalled()
+  replication.cancel()
+})
