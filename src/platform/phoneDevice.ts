@@ -2,6 +2,7 @@
 import { App } from '@capacitor/app'
 import { Device } from '@capacitor/device'
 import type { Services } from '../app/services'
+import { readBarcode } from './barcodeCamera'
 
 /** One sighting or disappearance of a service on the local network. */
 export interface ZeroconfEvent {
@@ -24,6 +25,10 @@ export interface PhoneDevice {
   browseZeroconf(type: string, domain: string, listener: (event: ZeroconfEvent) => void): () => void
   /** Gives the function that stops listening. */
   onBackButton(listener: () => void): () => void
+  /** Prints what the page on show has for paper. */
+  printPage(): void
+  /** Opens the camera. Nothing when the user closed it; rejects where there is none. */
+  scanBarcode(): Promise<string | undefined>
 }
 
 export function phoneDevice(_services: Services): PhoneDevice {
@@ -37,6 +42,8 @@ export function phoneDevice(_services: Services): PhoneDevice {
     onBackButton(listener) {
       const handle = App.addListener('backButton', listener)
       return () => void handle.then(({ remove }) => remove())
-    }
+    },
+    printPage: () => window.print(),
+    scanBarcode: readBarcode
   }
 }

@@ -1,0 +1,37 @@
+/** Below the taxes: what the buyer owes, and where the shop can be paid. */
+import type { LabelledValue, Receipt } from './receipt'
+
+const CREDIT_PAYMENT = 'Sale on credit'
+
+export function creditRows({ invoice, sale, money }: Receipt): LabelledValue[] {
+  if (!invoice.showCreditDetail) return []
+  const previous = sale.credit_balance ?? 0
+  const credits = (sale.payments ?? []).filter(payment => payment.payment_type === CREDIT_PAYMENT).map(payment => payment.payment_amount ?? 0)
+  return [
+    ...credits.map(amount => ({ label: 'Current Credit Balance ', value: money(amount) })),
+    { label: 'Previous Credit Balance ', value: money(previous) },
+    ...credits.map(amount => ({ label: 'Total Credit Balance ', value: money(amount + previous) }))
+  ]
+}
+
+/** A row without a value is one text across the table. */
+export interface BankRow extends Partial<LabelledValue> {
+  isHeading?: boolean
+}
+
+export function bankRows({ invoice, settings }: Receipt): BankRow[] {
+  if (!invoice.showBankDetails) return []
+  const { company, bank, bankBranch, bankIFSC, bankAC, bankExtraInfo } = settings.ownersInfo ?? {}
+  const fields: [string, string | undefined][] = [
+    ['Name', company],
+    ['Bank ', bank],
+    ['Branch ', bankBranch],
+    ['IFSC CODE', bankIFSC],
+    ['A/C No. ', bankAC]
+  ]
+  return [
+    ...(bank && bankAC ? [{ label: 'Bank Details:', isHeading: true }] : []),
+    ...fields.filter(([, value]) => value).map(([label, value]) => ({ label, value: `: ${value}` })),
+    ...(bankExtraInfo ? [{ label: bankExtraInfo }] : [])
+  ]
+}

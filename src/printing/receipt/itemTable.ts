@@ -1,0 +1,109 @@
+/** The table of what was sold: one column for each switch that is on, and one for each tax of the sale. */
+import { dateText, switchedOn, text, wordsOf, type Receipt } from './receipt'
+import type { ReceiptLine } from './receiptSale'
+
+type Align = 'left' | 'center' | 'right'
+
+export interface ItemColumn {
+  heading: string
+  align: Align
+  isTax?: boolean
+  /** Long names and codes break anywhere; figures never. */
+  canBreak?: boolean
+  cell(line: ReceiptLine, index: number): string
+}
+
+export interface FooterCell {
+  text: string
+  align: Align
+  span: number
+}
+
+export function itemColumns(receipt: Receipt): ItemColumn[] {
+  const { invoice, settings, appType = '', money } = receipt
+  const words = wordsOf(receipt)
+  return switchedOn<ItemColumn>([
+    { isShown: invoice.showSNum, heading: 'S.No.', align: 'center', cell: (_line, index) => `${index + 1}.` },
+    { isShown: invoice.showItemName, heading: 'Item', align: 'left', canBreak: true, cell: line => itemText(line, receipt) },
+    { isShown: invoice.showBatchId, heading: 'Batch Id', align: 'center', cell: line => text(line.batchId) || 'N/A' },
+    { isShown: invoice.showExpiryDate, heading: 'Expiry Date', align: 'center', cell: line => dateText(line.expiry, 'DD/MM/YYYY') || 'N/A' },
+    { isShown: invoice.showQuantity, heading: words('Quantity', 'Qty'), align: 'center', cell: line => text(line.quantity) },
+    { isShown: invoice.showUnit, heading: 'Unit', align: 'left', cell: line => text(line.unit) },
+    { isShown: invoice.showItemNumber, heading: 'Barcode', align: 'left', cell: line => text(line.item_number) },
+    { isShown: invoice.showHSN, heading: settings.HSN?.[appType] ?? '', align: 'left', canBreak: true, cell: line => text(line.hsn) },
+    { isShown: invoice.showMRP, heading: 'MRP', align: 'center', cell: line => money(line.mrp) },
+    {
+      isShown: invoice.showWarranty,
+      heading: words('Warranty', 'Wty'),
+      align: 'center',
+      cell: line => `${text(line.warranty)} ${text(line.warrantyTerms)}`.trim()
+    },
+    { isShown: invoice.showPrice, heading: 'Price', align: 'right', cell: line => money(line.price) },
+    {
+      isShown: invoice.showPriceExTax,
+      heading: words('Price Excluding Tax', 'Price Ex Tax'),
+      align: 'right',
+      cell: line => money(line.sellingPriceExcludingTax)
+    },
+    { isShown: invoice.showDiscTotal, heading: 'Discounted Total', align: 'right', cell: line => money(line.discounted_total) },
+    {
+      isShown: invoice.showDiscPrice,
+      heading: `Discount (${settings.currencySymbol?.value ?? ''})`,
+      align: 'right',
+      cell: line => money(line.discounted_price)
+    },
+    {
+      isShown: invoice.showTaxableAmt,
+      heading: words('Taxable Amount', 'Taxable Amt'),
+      align: 'right',
+      cell: line => money(line.discounted_total)
+    },
+    ...taxColumns(receipt),
+    { isShown: invoice.showDiscount, heading: words('Discount %', 'Disc. %'), align: 'center', cell: line => money(line.discount) },
+    { isShown: invoice.showTotalWithTax, heading: words('Net Total', 'Total'), align: 'right', cell: line => money(line.totalWithTax) }
+  ])
+}
+
+function taxColumns({ invoice, sale, money }: Receipt): (ItemColumn & { isShown: unknown })[] {
+  const cell = (line: ReceiptLine, taxName: string) =>
+    (line.itemTaxList ?? [])
+      .filter(({ name }) => name === taxName)
+      .map(({ Amt, percent }) => `${money(Amt)} (${text(percent)}%)`)
+      .join('\n')
+  return Object.keys(sale.taxes ?? {}).map(taxName => ({
+    isShown: invoice.showGSTAmt,
+    heading: taxName,
+    align: 'center',
+    isTax: true,
+    cell: line => cell(line, taxName)
+  }))
+}
+
+/** The name, and below it what tells this piece from others of its kind. */
+function itemText(line: ReceiptLine, { invoice }: Receipt): string {
+  const imeiNumbers = invoice.showIMEI && line.imeiCount ? (line.imeiNumbers ?? []) : []
+  return [
+    line.name,
+    invoice.showVariants && line.skuName,
+    invoice.showSerialNum && line.serialnumber,
+    ...imeiNumbers.map((number, index) => `IMEI ${index + 1}: ${number}`)
+  ]
+    .filter(Boolean)
+    .join('\n')
+}
+
+/** The totals of the table, the last one below the last column; blank cells fill what the settings leave between. */
+export function itemFooter({ invoice, sale, money }: Receipt, columnCount: number): FooterCell[] {
+  const cell = (content: string, align: Align = 'left', span = 1): FooterCell => ({ text: content, align, span })
+  const quantity = invoice.showQuantity ? [cell(text(sale.totalQuantity), 'center')] : []
+  const blanks = Math.max(0, columnCount - quantity.length - 2)
+  const before = Math.min(blanks, invoice.showSNum ? 2 : 1)
+  const after = blanks - before
+  return [
+    ...Array.from({ length: before }, () => cell('')),
+    cell('Grand Total', 'left', quantity.length ? 1 : 1 + after),
+    ...quantity,
+    ...(quantity.length && after ? [cell('', 'left', after)] : []),
+    cell(money(sale.totalNoSpotDiscount), 'right')
+  ]
+}

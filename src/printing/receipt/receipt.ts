@@ -1,0 +1,46 @@
+import dayjs from 'dayjs'
+import { amountText } from '../../common/numbers/money'
+import type { InvoiceSettings, SettingsDocument } from '../../settings/settingsDocument'
+import type { ReceiptSale } from './receiptSale'
+
+/** All that the texts of a receipt are worked out from. */
+export interface Receipt {
+  sale: ReceiptSale
+  settings: SettingsDocument
+  invoice: InvoiceSettings
+  /** The edition: shops and restaurants name some things differently. */
+  appType?: string
+  /** By the shop's decimals; whole numbers have none, and what is no number shows nothing. */
+  money(amount: unknown): string
+}
+
+/** A line of the receipt: what is written before the value, and the value. */
+export interface LabelledValue {
+  label: string
+  value: string
+}
+
+export interface Table {
+  headings?: string[]
+  rows: string[][]
+}
+
+/** The invoice settings choose between long and short words. */
+export const wordsOf = ({ invoice }: Receipt) => (long: string, short: string) => (invoice.shortWord ? short : long)
+
+export const text = (value: string | number | null | undefined) => String(value ?? '')
+
+/** Keeps what the settings switch on; the switches themselves go. */
+export function switchedOn<Entry extends object>(entries: (Entry & { isShown: unknown })[]): Entry[] {
+  return entries.filter(({ isShown }) => isShown)
+}
+
+/** What is no date is shown as it stands. */
+export function dateText(value: string | number | Date | null | undefined, pattern: string): string {
+  if (!value) return ''
+  const date = dayjs(value)
+  return date.isValid() ? date.format(pattern) : String(value)
+}
+
+/** "1,234.50", whatever the shop's separators are. */
+export const twoDecimals = (amount: number) => amountText(amount, { thousandsSeparator: { value: ',' } })

@@ -1,0 +1,60 @@
+/** What the sale comes to: discounts, totals, how it was paid. */
+import { switchedOn, text, twoDecimals, wordsOf, type LabelledValue, type Receipt } from './receipt'
+import { totalTaxOf } from './saleTotals'
+
+export interface SummaryRow extends LabelledValue {
+  /** What the customer looks for. */
+  isTotal?: boolean
+  /** Too long for the column of figures. */
+  isSentence?: boolean
+}
+
+/** `words`: the total in words, as the receipt kit worked it out. */
+export function summaryRows(receipt: Receipt, words = ''): SummaryRow[] {
+  const { invoice, sale, money } = receipt
+  return [
+    ...discountRows(receipt),
+    ...switchedOn<SummaryRow>([
+      { isShown: invoice.showTotalTax, label: 'Total Tax: ', value: money(totalTaxOf(sale)) },
+      { isShown: invoice.showTaxableAmt, label: 'Taxable Amount: ', value: money(sale.discounted_subtotal) },
+      { isShown: invoice.showInvoiceTotal, label: 'Invoice Total: ', value: money(sale.total), isTotal: true },
+      {
+        isShown: invoice.showAmountInWord,
+        label: wordsOf(receipt)('Invoice Total in words: ', 'Total (words): '),
+        value: `${words}Only`,
+        isSentence: true
+      }
+    ]),
+    ...paymentRows(receipt)
+  ]
+}
+
+function discountRows({ invoice, sale, settings, money }: Receipt): SummaryRow[] {
+  const { discount = 0, globalDiscountInfo } = sale
+  const { amt = 0, percent = 0 } = globalDiscountInfo ?? {}
+  const minus = (amount: string) => `- ${settings.currencySymbol?.value ?? ''} ${amount}`
+  return switchedOn<SummaryRow>([
+    {
+      isShown: invoice.showSummaryDiscount && globalDiscountInfo && discount > amt,
+      label: 'Discount: ',
+      value: minus(money(discount - amt))
+    },
+    { isShown: invoice.showSpotDiscountPerc && percent, label: 'On-Bill Discount %: ', value: `- ${money(percent)} %` },
+    { isShown: invoice.showSpotDiscountAmt && amt, label: 'On-Bill Discount: ', value: minus(money(amt)) },
+    { isShown: invoice.showSummaryDiscount && discount, label: 'Total Discount: ', value: minus(twoDecimals(discount)) }
+  ])
+}
+
+function paymentRows({ invoice, sale, money }: Receipt): SummaryRow[] {
+  const payments = invoice.showPayments ? (sale.payments ?? []) : []
+  return switchedOn<SummaryRow>([
+    { isShown: sale.cheQueNo, label: 'Cheque No.', value: text(sale.cheQueNo) },
+    ...payments.map(({ payment_type, payment_amount }) => ({
+      isShown: true,
+      label: `By ${payment_type}: `,
+      value: money(payment_amount)
+    })),
+    { isShown: sale.cur_giftcard_value, label: 'Gift Card Balance: ', value: money(sale.cur_giftcard_value) },
+    { isShown: invoice.showChangeDue, label: 'Change Due: ', value: money(Math.max(0, sale.amount_change ?? 0)) }
+  ])
+}
