@@ -4,16 +4,17 @@
  */
 import type { Services } from '../../../app/services'
 import type { DocumentChange } from '../pouchPreChangesHelper'
+import { readDocuments } from '../readDocuments'
 import type { DatabaseName, StoredDocument } from '../storedDocument'
 import type { TendrikPouch } from '../tendrikPouchSvcHelper'
 import type { ChangeListeners } from './changeListeners'
-import { readDocuments } from '../readDocuments'
 import { slicedQueue } from './slicedQueue'
 
 const MAX_RETRY_COUNT = 10
 const RETRY_DELAY_MS = 2000
 /** A feed that held this long works: what fails later is a new failure. */
 const WORKS_AFTER_MS = 10_000
+const GAVE_UP = 'The lists on this device no longer follow the shop. Please restart the application.'
 
 export interface DatabaseFeed {
   /** For a type that was registered after the start. */
@@ -38,8 +39,7 @@ export function databaseFeed(services: Services, database: DatabaseName, replica
     try {
       // Taken before the first read: what changes meanwhile comes again.
       lastSequence ??= await firstSequence()
-      await readWaitingTypes()
-      if (!isStopped) openFeed()
+      await readAndFollow()
     } catch (error) {
       retry(error)
     }
@@ -50,7 +50,8 @@ export function databaseFeed(services: Services, database: DatabaseName, replica
     return (await localPouchDB.info()).update_seq
   }
 
-  async function readWaitingTypes(): Promise<void> {
+  /** Follows in the moment in which nothing is left to read, so that no type can slip in between. */
+  async function readAndFollow(): Promise<void> {
     while (typesToRead.length > 0) {
       for await (const documents of readDocuments(localPouchDB, typesToRead[0])) {
         if (isStopped) return
@@ -58,6 +59,7 @@ export function databaseFeed(services: Services, database: DatabaseName, replica
       }
       typesToRead.shift()
     }
+    if (!isStopped) openFeed()
   }
 
   function openFeed(): void {
@@ -80,7 +82,7 @@ export function databaseFeed(services: Services, database: DatabaseName, replica
     loggerSvc.error(error)
     loggerSvc.error(`${database}  Retry Count ${retryCount}`)
     if (retryCount <= MAX_RETRY_COUNT) retryTimer = setTimeout(run, RETRY_DELAY_MS)
-    else void popups.show({ title: 'Message', text: GAVE_UP, buttons: [{ text: 'OK', isPositive: true }] })
+    else void popups.show({ title: 'Message', text: GAVE_UP, buttons: [{ text: 'Ok', isPositive: true }] })
   }
 
   void run()
@@ -100,8 +102,6 @@ export function databaseFeed(services: Services, database: DatabaseName, replica
     }
   }
 }
-
-const GAVE_UP = 'The lists on this device no longer follow the shop. Please restart the application.'
 
 function changeTo(doc: StoredDocument & { _deleted?: boolean }): DocumentChange {
   return { id: doc._id, doc, isRemoved: doc._deleted === true || doc.deleted === '1' }

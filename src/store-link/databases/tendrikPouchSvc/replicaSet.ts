@@ -44,10 +44,13 @@ export function replicaSet(services: Services, typedCouchUrlOf: (shop: TendrikSe
     const { shop, accessType } = next
     const typedCouchUrl = await typedCouchUrlOf(shop)
     if (asked !== next) return
-    replicas = new Map(replicasOf(shop, accessType, typedCouchUrl).map(({ name, ...parameters }) => [name, tendrikPouchSvcHelper.tendrikPouch(parameters)]))
+    for (const { name, ...parameters } of replicasOf(shop, accessType, typedCouchUrl)) {
+      replicas.set(name, tendrikPouchSvcHelper.tendrikPouch(parameters))
+    }
     const { appName, serverSerilaNumber, serverIp } = shop
     APPCONFIG.serverSerialNumber = serverSerilaNumber
-    appEvents.emit(accessType === ACCESS_TYPE.ONSITE ? 'pouchSvcInitDone' : 'offSitePouchSvcInitDone', { appName, serverSerilaNumber, serverIp })
+    const announcement = accessType === ACCESS_TYPE.ONSITE ? 'pouchSvcInitDone' : 'offSitePouchSvcInitDone'
+    appEvents.emit(announcement, { appName, serverSerilaNumber, serverIp })
   }
 
   function accessType(): AccessType {
