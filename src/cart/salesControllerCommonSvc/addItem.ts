@@ -79,7 +79,8 @@ export function installAddItem(screen: CartScreen, services: Services, views: Ki
   Object.assign(screen, members)
 }
 
-const codesOf = ({ batches, item_number }: ListedItem) => [item_number, ...Object.values(batches).map(({ barcode }) => barcode)].map(String)
+const codesOf = ({ batches, item_number }: ListedItem) =>
+  [item_number, ...Object.values(batches).map(({ barcode }) => barcode)].filter(Boolean).map(String)
 
 /** The item has no other, or its code was scanned. */
 function onlyBatch({ batches }: ItemBatches, { scannedCode }: ItemForSale): StockedBatch | undefined {
