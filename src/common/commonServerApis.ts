@@ -32,6 +32,8 @@ export interface SmsQuota {
 
 export interface SmsConfig {
   sender?: string
+  /** Where the gateway tells it: whether numbers on the do-not-disturb list are kept from promotions. */
+  gupshup?: { value: boolean }
   transQuotaList: SmsQuota[]
   promoQuotaList: SmsQuota[]
 }

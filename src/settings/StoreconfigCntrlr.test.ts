@@ -1,0 +1,147 @@
+import { reactive } from 'vue'
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { linkToShop, logIn } from '../../test/harness/linkToShop'
+import { createTestServices } from '../../test/harness/testServices'
+import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
+import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
+import type { Services } from '../app/services'
+import { StoreconfigCntrlr, type StoreConfigScreen } from './StoreconfigCntrlr'
+import type { SettingsDocument } from './settingsDocument'
+
+let server: StoreServer
+let services: Services
+let screen: StoreConfigScreen
+
+beforeAll(async () => void (server = await startStoreServer()))
+afterAll(() => server.close())
+
+beforeEach(async () => {
+  services = createTestServices()
+  await linkToShop(services, server)
+  void services.settingsDataSvc
+  await logIn(services)
+  await expect.poll(() => services.appState.ConfigurationsData).toBeDefined()
+  screen = openScreen()
+  return () => services.appLifetime.stop()
+})
+
+function openScreen(): StoreConfigScreen {
+  const opened = reactive({} as StoreConfigScreen)
+  StoreconfigCntrlr(opened, services)
+  return opened
+}
+
+const stored = () => server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
+const save = () => screen.updateApplicationSettings(screen.newConfigData)
+const openWindows = () => services.modalViews.modals.filter(({ isShown }) => isShown).map(({ template }) => template)
+const lastPopup = () => services.popups.open.at(-1)
+
+/** Answers the popups as they come and gives their titles. */
+async function answer(...buttons: string[]): Promise<string[]> {
+  const titles: string[] = []
+  for (const button of buttons) {
+    await expect.poll(lastPopup).toBeDefined()
+    titles.push(lastPopup()!.title!)
+    lastPopup()!.choose(button)
+    await Promise.resolve()
+  }
+  return titles
+}
+
+describe('a settings form', () => {
+  it('applies on this device as soon as the server has stored it, and closes', async () => {
+    screen.localeConfModal()
+    screen.newConfigData.currencySymbol.value = '$ '
+    await save()
+    expect(openWindows()).toEqual([])
+    expect(screen.configSaveResultMsg).toBe('"Successfully Updated Application Settings"')
+    expect(services.displayFilters.money(5)).toBe('$ 5.00')
+    expect(await stored()).toMatchObject({ currencySymbol: { value: '$ ' } })
+  })
+
+  it('leaves no trace when it is closed unsaved, nor in what is saved next', async () => {
+    screen.generalConfModal()
+    screen.newConfigData.ownersInfo.company = 'Typed'
+    screen.closegeneralConfModal()
+    expect(services.appState.ConfigurationsData!.ownersInfo!.company).not.toBe('Typed')
+
+    screen.localeConfModal()
+    await save()
+    expect((await stored()).ownersInfo!.company).not.toBe('Typed')
+  })
+
+  it('stays open with what was typed when the GSTIN is wrong, and nothing is sent', async () => {
+    const before = await stored()
+    screen.generalConfModal()
+    screen.newConfigData.ownersInfo.gstin = '29ABCDE1234F1Z'
+    await save()
+    expect(lastPopup()).toMatchObject({ title: 'Error', text: 'GSTIN should be exactly 15 letters' })
+    expect(openWindows()).toEqual(['Settings/generalSettings'])
+    expect(await stored()).toEqual(before)
+  })
+
+  it('stays open when the server refuses it', async () => {
+    screen.generalConfModal()
+    screen.newConfigData._id = 'tendrikApplicationSettings_other'
+    await save()
+    expect(lastPopup()!.text).toBe('These are no settings of this shop.')
+    expect(openWindows()).toEqual(['Settings/generalSettings'])
+  })
+})
+
+it.each([
+  ['retail', true, '', 'general locale adminProfile reset stock receipt barcode backUp smsStats'],
+  ['retail', false, '', 'general locale adminProfile receipt smsStats'],
+  ['restaurant', true, '', 'general locale adminProfile reset stock receipt smsStats'],
+  ['crm', true, 'app.promo', 'general adminProfile smsStats']
+] as const)('offers in the app type %s with marketing %s, opened from "%s": %s', (appType, bMarketing, from, keys) => {
+  services.appState.appType = appType
+  services.APPCONFIG.bMarketing = bMarketing
+  services.screenRouter.visit.value = { id: 1, state: 'app.storeConfig', parameters: { from }, direction: 'root' }
+  expect(openScreen().menus.map(({ key }) => key).join(' ')).toBe(keys)
+})
+
+it('adds up the granted SMS', async () => {
+  await expect.poll(() => screen.smsOffer).toMatchObject({ totalTransQuota: 1000, totalPromoQuota: 500 })
+})
+
+it('takes a backup into the typed folder, lists it, and says when the folder is refused', async () => {
+  screen.openBackupSettingModal()
+  screen.newConfigData.backUpLocation.windows = 'C:/daily'
+  await screen.takeBackUp()
+  await screen.listBackUps(true)
+  expect(screen.backUpList).toHaveLength(1)
+  expect(screen.backupResult).toContain(screen.backUpList[0])
+
+  screen.newConfigData.backUpLocation.windows = '../..'
+  await screen.takeBackUp()
+  expect(lastPopup()!.title).toBe('Error')
+})
+
+describe('a factory reset', () => {
+  const hasChanges = async () => (await stored()).returnPolicy!.policyMessage === 'Changed'
+
+  beforeEach(async () => {
+    // With it, other questions are not asked at all.
+    screen.generalConfModal()
+    Object.assign(screen.newConfigData, { returnPolicy: { policyMessage: 'Changed' }, easyProcess: { value: true } })
+    await save()
+  })
+
+  it('ends at the first "Cancel", also in Easy Mode', async () => {
+    const reset = screen.resetDatabase()
+    expect(await answer('Ok', 'Ok', 'Cancel')).toEqual(['Warning 5', 'Warning 4', 'Warning 3'])
+    await reset
+    expect(services.popups.open).toEqual([])
+    expect(await hasChanges()).toBe(true)
+  })
+
+  it('empties the shop after six answers and leads home', async () => {
+    const reset = screen.resetDatabase()
+    const titles = await answer('Ok', 'Ok', 'Ok', 'Ok', 'Ok', 'Ok', 'Ok')
+    await reset
+    expect(titles.slice(-2)).toEqual(['Message', 'Message'])
+    expect(await hasChanges()).toBe(false)
+    expect(services.navHandler.getCurrentState()).toBe('app.permitted_modules')
+  })
+})

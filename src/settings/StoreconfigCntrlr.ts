@@ -1,0 +1,86 @@
+/** The shop's settings: a card for each group of them, which opens its window. */
+import type { BuildConfig } from '../app/buildConfig'
+import type { Services } from '../app/services'
+import { NO_ANSWER } from '../common/restClient'
+import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
+import type { AppSettingDataSvc } from '../master-data/AppSettingDataSvc'
+import type { SettingsDocument } from './settingsDocument'
+import { installBackups, type BackupKit } from './storeConfig/backups'
+import { settingsCards, type SettingsCardRow } from './storeConfig/cards'
+import { installResets, type ResetKit } from './storeConfig/resets'
+import { readSmsOffer, type SmsOfferKit } from './storeConfig/smsOffer'
+import { installWindows, type SettingsWindows } from './storeConfig/windows'
+
+export interface StoreConfigScreen extends CommonValidationKit, SettingsWindows, BackupKit, ResetKit, SmsOfferKit {
+  menus: SettingsCardRow[]
+  /** "app.promo" when the CRM application has opened the screen. */
+  goBackTo: string
+  aboutMe: BuildConfig
+  /** Tax profiles. */
+  profileList: ReturnType<AppSettingDataSvc['getAllProfiles']>
+  isSaving: boolean
+  configSaveResultMsg: string
+  /** Saves the whole document and closes its window; a refused one stays open with what was typed. */
+  updateApplicationSettings(settings: SettingsDocument): Promise<void>
+}
+
+const MESSAGE_TIME_MS = 2000
+
+export function StoreconfigCntrlr(screen: StoreConfigScreen, services: Services): void {
+  const { APPCONFIG, AppSettingDataSvc, appState, commonControllerValidationSvc, screenRouter } = services
+  const commonUtils = {} as CommonUtils
+  commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
+  leadBack(services)
+  tellOfMissingServer(screen, services)
+
+  screen.goBackTo = screenRouter.visit.value?.parameters.from === 'app.promo' ? 'app.promo' : ''
+  screen.menus = settingsCards(appState, APPCONFIG, screen.goBackTo !== '')
+  screen.aboutMe = APPCONFIG
+  screen.profileList = AppSettingDataSvc.getAllProfiles()
+  screen.configSaveResultMsg = ''
+  installWindows(screen, services)
+  installBackups(screen, services)
+  installResets(screen, services)
+  installSaving(screen, commonUtils, services)
+  void readSmsOffer(screen, services)
+}
+
+function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, services: Services): void {
+  const { gstUtils, settingsDataSvc, settingsServerApis } = services
+  screen.isSaving = false
+
+  function showSuccess(): void {
+    commonUtils.showFlashMessage('"Successfully Updated Application Settings"', MESSAGE_TIME_MS, 'configSaveResultMsg')
+  }
+
+  screen.updateApplicationSettings = async settings => {
+    const gstin = settings.ownersInfo?.gstin
+    const owner = gstin && gstUtils.validateGSTIN(gstin)
+    if (typeof owner === 'string' && owner) return screen.handleError(owner)
+    screen.isSaving = true
+    try {
+      const { statusText } = await settingsDataSvc.updateSettings(settings)
+      if (statusText === 'OK') showSuccess()
+      // Somebody may have closed this form and opened another one meanwhile.
+      if (screen.newConfigData === settings) screen.closeAllModals()
+      // A server that has taken them and lost them again would say so here.
+      await settingsServerApis.getApplicationSettingsApi()
+    } catch (error) {
+      screen.handleError(error)
+    } finally {
+      screen.isSaving = false
+    }
+  }
+}
+
+/** Whatever went wrong: without the store server nothing on this screen can be saved. */
+function tellOfMissingServer(screen: CommonValidationKit, { appState }: Services): void {
+  const { showErrorPopUp } = screen
+  screen.showErrorPopUp = (text, title) => showErrorPopUp(appState.isTendrikServerAvailable === false ? NO_ANSWER : text, title)
+}
+
+/** In the CRM application back always leads to its home. */
+function leadBack({ APPCONFIG, GOBACK, navHandler }: Services): void {
+  GOBACK.backButtonHandle()
+  if (APPCONFIG.appName === 'crm') GOBACK.closeFirst(() => navHandler.goToRoot())
+}

@@ -1,0 +1,66 @@
+/** Backups of the store server's data: taking one, listing them, going back to one. */
+import type { Services } from '../../app/services'
+import type { ModalView } from '../../common/overlays/modalViews'
+import type { CommonValidationKit } from '../../common/screenKit'
+import type { SettingsWindows } from './windows'
+
+export interface BackupKit {
+  /** What the last backup or restore came to. */
+  backupResult: string
+  takeBackUp(): Promise<void>
+  /** Opens the list of restore points, to look at them or to pick one. */
+  listBackUps(isView: boolean): Promise<void>
+  backUpList: string[]
+  /** The list is only to be looked at. */
+  backupview: boolean
+  openBackupListModal(list: string[]): void
+  closeBackupListModal(): void
+  ConformForBackup(name: string): Promise<void>
+}
+
+export function installBackups(screen: BackupKit & SettingsWindows & CommonValidationKit, services: Services): void {
+  const { modalViews, settingsDataSvc } = services
+  const listView: ModalView = modalViews.create('Settings/backupList', screen)
+  const reason = 'casual'
+
+  /** Shows what the server says to it. */
+  async function ask(request: Promise<{ data: { message?: string } }>, result: string): Promise<void> {
+    screen.backupResult = ''
+    try {
+      const { data } = await request
+      screen.backupResult = data.message ?? result
+    } catch (error) {
+      screen.handleError(error)
+    }
+  }
+
+  const members: BackupKit = {
+    backupResult: '',
+    backUpList: [],
+    backupview: true,
+    takeBackUp() {
+      const backUpLocation = screen.newConfigData.backUpLocation.windows ?? ''
+      return ask(settingsDataSvc.takeBackUp({ reason, backUpLocation }), 'Backup taken')
+    },
+    async listBackUps(isView) {
+      try {
+        const list = await settingsDataSvc.listBackUps()
+        screen.backupview = isView
+        screen.openBackupListModal(list)
+      } catch (error) {
+        screen.handleError(error)
+      }
+    },
+    openBackupListModal(list) {
+      screen.backUpList = list
+      listView.show()
+    },
+    closeBackupListModal: listView.hide,
+    async ConformForBackup(name) {
+      const isSure = await screen.confirmLoss(`Do you really want to restore to ${name}`, 'Message')
+      screen.closeBackupListModal()
+      if (isSure) await ask(settingsDataSvc.restoreBackUp({ reason, restoreLocation: name }), `Restored to ${name}`)
+    }
+  }
+  Object.assign(screen, members)
+}

@@ -1,0 +1,51 @@
+/** Deleting all data: the shop's, or only what this device holds of it. */
+import type { Services } from '../../app/services'
+import type { CommonValidationKit } from '../../common/screenKit'
+import type { SettingsWindows } from './windows'
+
+export interface ResetKit {
+  /** Empties the shop, after more than one warning. */
+  resetDatabase(): Promise<void>
+  /** The device copies everything anew from the store server. */
+  clearLocalStorage(): Promise<void>
+}
+
+const WARNINGS = 5
+const LOSS = 'You will loose the data permanently. There is no way to recover. Are you Sure?'
+
+export function installResets(screen: ResetKit & SettingsWindows & CommonValidationKit, services: Services): void {
+  const { appEvents, dbManagersAndTimeMachineApis, loadingOverlay, loggerSvc, loginServerApis, tendrikPouchSvc } = services
+
+  async function isWarned(): Promise<boolean> {
+    for (let count = WARNINGS; count > 0; count--) {
+      if (await screen.confirmLoss(LOSS, `Warning ${count}`)) continue
+      loggerSvc.info(`User Clicked Cancel. Pending Count = ${count}`)
+      return false
+    }
+    return true
+  }
+
+  async function deleteBy(deletion: () => Promise<unknown>): Promise<void> {
+    if (!(await screen.confirmLoss('Please Restart The Application After DB-RESET!!', 'Message'))) return
+    loadingOverlay.show('Droping Dbs...')
+    try {
+      await deletion()
+    } catch (error) {
+      return screen.handleError(error)
+    } finally {
+      loadingOverlay.hide()
+    }
+    if (!(await screen.confirmLoss('Please Restart The Application NOW!!!', 'Message'))) return
+    screen.closeAllModals()
+    loginServerApis.go2HomeScreen()
+  }
+
+  screen.resetDatabase = async () => {
+    if (await isWarned()) await deleteBy(() => dbManagersAndTimeMachineApis.resetDataBaseApi())
+  }
+  screen.clearLocalStorage = () =>
+    deleteBy(async () => {
+      await tendrikPouchSvc.clearLocalPouchDBStorage()
+      appEvents.emit('appLogOut')
+    })
+}
