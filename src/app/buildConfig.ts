@@ -11,6 +11,13 @@ export type AppType = (typeof APP_TYPES)[number]
 /** Demonstration builds serve several app types and begin without one. */
 export type AppName = AppType | 'combo' | 'cloud'
 
+/** Phone numbers of the maker's help, by what it is about; each list has at least one. */
+export interface SupportNumbers {
+  technical: string[]
+  training: string[]
+  others: string[]
+}
+
 export interface BuildConfig {
   EnableOffSiteAccess: boolean
   baseServerPath: string
@@ -27,12 +34,16 @@ export interface BuildConfig {
   transLimit: number
   cleanupCounterValue: number
   brand: string
+  supportNos: SupportNumbers
+  supportEmail: string
   /** Host of the maker's demonstration in the cloud, where a build has one. */
   cloudDemoHost?: string
   /** Account of the demonstration builds' automatic login. */
   demoLogin?: { userName: string; password: string }
   /** Account for a database address typed by hand, where the server's own map names none. */
   couchAccount?: { userName: string; password: string }
+  /** The CouchDB through which devices share their notes, where a build has one. */
+  notesCouch?: { url: string; userName: string; password: string }
 
   isTerminal?: boolean
   bLocalServer?: boolean

@@ -5,7 +5,8 @@ import { httpClient } from './httpClient'
 import { localDatabases } from './localDatabases'
 import { logFolder } from './logFolder'
 import { phoneDevice } from './phoneDevice'
+import { phonePrograms } from './phonePrograms'
 import { secureStorage } from './secureStorage'
 import { socketClient } from './socketClient'
 
-export const services = { desktopShell, deviceStorage, fileSaver, httpClient, localDatabases, logFolder, phoneDevice, secureStorage, socketClient }
+export const services = { desktopShell, deviceStorage, fileSaver, httpClient, localDatabases, logFolder, phoneDevice, phonePrograms, secureStorage, socketClient }

@@ -11,7 +11,8 @@ export interface RemoteAccount {
 }
 
 export interface LocalDatabases {
-  open(name: string): Database
+  /** Only replicas may forget their history: what is written here and synchronised needs it. */
+  open(name: string, options?: { isWrittenHere?: boolean }): Database
   openRemote(url: string, account?: RemoteAccount): Database
 }
 
@@ -21,8 +22,8 @@ const MAX_LISTENERS = 20
 export function localDatabases(_services: Services): LocalDatabases {
   PouchDB.plugin(findPlugin)
   return {
-    open(name) {
-      const database = new PouchDB(name, { adapter: 'idb', auto_compaction: true, revs_limit: 1 })
+    open(name, { isWrittenHere } = {}) {
+      const database = new PouchDB(name, { adapter: 'idb', auto_compaction: true, ...(!isWrittenHere && { revs_limit: 1 }) })
       database.setMaxListeners(MAX_LISTENERS)
       return database
     },

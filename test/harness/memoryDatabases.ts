@@ -15,8 +15,8 @@ let lastDevice = 0
 export function memoryDatabases(): LocalDatabases {
   const device = `device${++lastDevice}-`
   return {
-    open(name) {
-      const database = new PouchDB(device + name, { adapter: 'memory', auto_compaction: true, revs_limit: 1 })
+    open(name, { isWrittenHere } = {}) {
+      const database = new PouchDB(device + name, { adapter: 'memory', auto_compaction: true, ...(!isWrittenHere && { revs_limit: 1 }) })
       database.setMaxListeners(20)
       return database
     },

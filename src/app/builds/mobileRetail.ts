@@ -16,5 +16,11 @@ export const mobileRetail: BuildConfig = {
   appVersion: 'development',
   transLimit: 1000,
   cleanupCounterValue: 1000,
-  brand: 'Wendamo'
+  brand: 'Wendamo',
+  supportNos: {
+    technical: ['+1 202 555 0101', '+1 202 555 0102', '+1 202 555 0103'],
+    training: ['+1 202 555 0111', '+1 202 555 0112'],
+    others: ['+1 202 555 0121']
+  },
+  supportEmail: 'support@quorvane.example'
 }
