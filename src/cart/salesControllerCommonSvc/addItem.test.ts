@@ -16,7 +16,7 @@ const addItem2CartApi = vi.fn<(record: object) => Promise<ServerSale | string>>(
 
 const unitsInfo = { 1: { refUnitId: 1, factor: 1, purchasePrice: 6, mrp: 12, pProfilesData: {} } }
 const batch = (number: number, details: Partial<StockedBatch> = {}) =>
-  ({ stockKey: `batch_${number}`, barcode: `b${number}`, quantity: 5, uniqueDetails: [], unitsInfo, ...details }) as StockedBatch
+  ({ stockKey: `batch_${number}`, barcode: `b${number}`, quantity: 5, uniqueDetails: [], unitsInfo, ...details })
 const item = (item_id: number, details: Partial<FullItem> = {}) =>
   ({ _id: `item_${item_id}`, item_id, name: `Item ${item_id}`, ItemType: 'Normal', imeiCount: 0, is_serialized: false, defaultSellingUnitId: 1, ...details }) as FullItem
 const line = (details: Partial<CartLine> = {}) => ({ line: 1, item_id: 1, stockKey: 'batch_1', quantity: 1, price: 10, imeiCount: 0, ...details }) as CartLine
@@ -92,7 +92,7 @@ it('asks about two quick adds one after the other, and sends each with its own a
     await vi.waitUntil(() => screen.itemForSale?.item_id === id)
     void screen.selectBatch(screen.itemForSale!, screen.itemBatches!.batches[chosen])
     await vi.waitUntil(() => screen.OTGItem?.item_id === id)
-    screen.saveOTGItemPrice({ ...screen.OTGItem!, price, discount: '' })
+    screen.saveOTGItemPrice({ ...screen.OTGItem!, price })
   }
   await Promise.all(adds)
   expect(addItem2CartApi.mock.calls).toMatchObject([[{ item: 1, stockKey: 'batch_2', price: 11 }], [{ item: 2, stockKey: 'batch_3', price: 22 }]])

@@ -7,7 +7,7 @@ import type { Services } from '../../app/services'
 import type { CartScreen } from './salesCartKit'
 import { typedSearch } from './searchBox'
 
-const PLACES = ['search', 'quantity', 'firstBatch', 'scaleReading', 'quickPay', 'payment'] as const
+const PLACES = ['search', 'quantity', 'firstBatch', 'quickPay', 'payment'] as const
 export type FocusPlace = (typeof PLACES)[number]
 
 export interface FocusKit {

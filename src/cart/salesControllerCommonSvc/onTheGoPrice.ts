@@ -16,9 +16,9 @@ export interface OnTheGoItem {
   /** Both of the unit that is sold. */
   mrp?: number
   purchasePrice?: number
-  price?: number | ''
+  price?: number
   /** In percent. */
-  discount?: number | ''
+  discount?: number
 }
 
 type Sold = ItemForSale | CartLine
@@ -82,7 +82,7 @@ export function installOnTheGoPrice(screen: CartScreen, services: Services, view
     },
     saveOTGItemPrice({ price, discount }) {
       if (!question || question.call || !price) return
-      question.call = proceedToAddItem2Cart(question.add, { price, discount: discount || undefined, discountBy: 'percent' })
+      question.call = proceedToAddItem2Cart(question.add, { price, discount, discountBy: 'percent' })
       views.close('onTheGoPrice')
     },
     CloseInputOntheGoItemPrice: () => views.close('onTheGoPrice')

@@ -10,12 +10,12 @@ export interface WeighingKit {
   /** The line that is being weighed. */
   currentCartItemForScaleReading?: CartLine
   /** What the window "Sales/weighingMachineReading" shows. */
-  weighingMachineReadingToUpdate?: number | ''
+  weighingMachineReadingToUpdate?: number
 
   openWeighingMachineReadingPopUp(line: CartLine): void
   reloadWeighingMachineReader(): void
   /** Puts the weight in the place of the one piece that the add has brought. */
-  setQuantityInCart(reading?: number | ''): Promise<void>
+  setQuantityInCart(reading?: number): Promise<void>
   cancelWeighingMachineReading(): void
 }
 
@@ -30,10 +30,7 @@ export function installWeighing(screen: CartScreen, services: Services, views: K
       screen.reloadWeighingMachineReader()
       views.open('weighing')
     },
-    reloadWeighingMachineReader() {
-      screen.weighingMachineReadingToUpdate = lastReading(services) ?? ''
-      screen.focusOn('scaleReading')
-    },
+    reloadWeighingMachineReader: () => void (screen.weighingMachineReadingToUpdate = lastReading(services)),
     async setQuantityInCart(reading) {
       const line = screen.currentCartItemForScaleReading
       if (!reading || !line) return
