@@ -1,5 +1,6 @@
 import type { Controller } from '../app/controllers'
 import { DashboardCntrlr } from './DashboardCntrlr'
+import { dbManagersAndTimeMachine } from './demo/dbManagersAndTimeMachine'
 import { DemoLoginCntrlr } from './demo/DemoLoginCntrlr'
 import { employeeCntrl } from './employees/employeeCntrl'
 import { employeeDataSvc } from './employees/employeeDataSvc'
@@ -19,6 +20,7 @@ export const controllers: Record<string, Controller> = {
   DemoLoginCntrlr,
   LoginCntrlr,
   NotesCntrlr,
+  dbManagersAndTimeMachine,
   employeeCntrl,
   supportCntlr
 }

@@ -1,19 +1,72 @@
 /** Calls that concern all data of the store server at once. */
 import type { Services } from '../app/services'
-import { call, restClient } from '../common/restClient'
+import { call, restClient, type RestClient } from '../common/restClient'
 
-export interface DbManagersAndTimeMachineApis {
+/** How much a demonstration shop is to get. What has no value is left out. */
+export type DemoAmounts = Partial<
+  Record<
+    | 'customers'
+    | 'items'
+    | 'employees'
+    | 'suppliers'
+    | 'sales'
+    | 'receivings'
+    | 'salesDuration'
+    | 'receiveDuration'
+    | 'years'
+    | 'months'
+    | 'weeks'
+    | 'days'
+    | 'customersAday'
+    | 'suppliersAday'
+    | 'employeesAday'
+    | 'itemsAday'
+    | 'salesTxnADay'
+    | 'receiveTxnADay',
+    number
+  >
+>
+
+const calls = {
+  reset: call<object, unknown>('POST', 'demoApp/resetTendrikDbs'),
+  createTimeMachineDataApi: call<DemoAmounts, unknown>('POST', 'demoApp/runDataCreator', {
+    sends: ({ customers, suppliers, employees, items }: DemoAmounts) => ({ customers, suppliers, employees, items, debug: false })
+  }),
+  createTransactionDataApi: call<DemoAmounts, unknown>('POST', 'demoApp/runTaxnsMaker', {
+    sends: ({ sales, receivings, salesDuration, receiveDuration }: DemoAmounts) => ({
+      sales,
+      receivings,
+      debug: false,
+      salesDuration,
+      receiveDuration
+    })
+  }),
+  runTimeMachineApi: call<DemoAmounts, unknown>('POST', 'demoApp/runTimeMachine', {
+    sends: ({ customers, suppliers, employees, items, sales: _sales, receivings: _receivings, ...span }: DemoAmounts) => ({
+      clientType: 'DeskTopApp',
+      appType: 'retail',
+      debug: false,
+      isApplyRandomness: false,
+      iCustomers: customers,
+      iSuppliers: suppliers,
+      iEmployees: employees,
+      iItems: items,
+      ...span
+    })
+  })
+}
+
+export interface DbManagersAndTimeMachineApis extends Omit<RestClient<typeof calls>, 'reset'> {
   /** Empties the shop, then the device. */
   resetDataBaseApi(record?: object): Promise<void>
 }
 
-const calls = { reset: call<object, unknown>('POST', 'demoApp/resetTendrikDbs') }
-
 export function dbManagersAndTimeMachineApis(services: Services): DbManagersAndTimeMachineApis {
-  const server = restClient(services, calls)
+  const { reset, ...server } = restClient(services, calls)
   return {
+    ...server,
     async resetDataBaseApi(record = {}) {
-      await server.reset({ ...record, restart: true })
+      await reset({ ...record, restart: true })
       // Not before the server has agreed: a refusal must cost the device nothing.
       await services.tendrikPouchSvc.clearLocalPouchDBStorage()
       services.appEvents.emit('appLogOut')
