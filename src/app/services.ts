@@ -6,6 +6,7 @@ import { services as cart } from '../cart'
 import { services as catalogue } from '../catalogue'
 import { services as common } from '../common'
 import { services as crm } from '../crm'
+import { services as customers } from '../customers'
 import { services as exchange } from '../exchange'
 import { services as items } from '../items'
 import { services as login } from '../login'
@@ -17,7 +18,7 @@ import { services as settings } from '../settings'
 import { services as storeLink } from '../store-link'
 import { services as app } from '.'
 
-const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...settings, ...masterData, ...crm, ...printing, ...exchange, ...catalogue, ...items, ...cart, ...sales }
+const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...settings, ...masterData, ...crm, ...printing, ...exchange, ...catalogue, ...items, ...customers, ...cart, ...sales }
 
 type Factories = typeof factories
 export type Services = { readonly [Name in keyof Factories]: ReturnType<Factories[Name]> }

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest'
 import { HONEST_ANNA, PHONE, SALT, startTestShop, TEA } from '../../store-server/sales/testShop'
 import type { StoreServer } from '../../store-server/storeServer'
 import type { Services } from '../app/services'
@@ -10,14 +10,15 @@ let services: Services
 let screen: CartScreen
 
 const anna = { _id: `customer_${HONEST_ANNA}`, person_id: HONEST_ANNA, first_name: 'Anna', last_name: 'Rao', phone_number: '9800000001' }
-const readCustomer = vi.fn(async () => anna)
+let readCustomer: MockInstance<Services['customerDataSvc']['getFullCustomerDoc']>
 const readDues = vi.fn(async () => ({ pendingAmount: 100 }))
-const neighbours = { customerDataSvc: { getFullCustomerDoc: readCustomer }, paymentsQuerySvc: { getPendingPaymentsByCustomer: readDues } }
+const neighbours = { paymentsQuerySvc: { getPendingPaymentsByCustomer: readDues } }
 
 beforeAll(async () => {
   server = await startTestShop()
   services = Object.assign(await signInAtShop(server), neighbours)
-  const { itemDataSvc } = services
+  const { customerDataSvc, itemDataSvc } = services
+  readCustomer = vi.spyOn(customerDataSvc, 'getFullCustomerDoc').mockResolvedValue(anna)
   await vi.waitUntil(() => itemDataSvc.getAllItemIds().length === 3 && itemDataSvc.fullItemsCollection.every(({ quantity }) => quantity))
 })
 afterAll(async () => {

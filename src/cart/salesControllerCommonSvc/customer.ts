@@ -47,7 +47,7 @@ export function installCustomer(screen: CartScreen, services: Services): void {
   async function takeOffOrder(): Promise<boolean> {
     try {
       const order = { order_no: appState.currentTableOrder?.order_no, table_no: appState.currentTableNo }
-      await neighbours(services).customersServerApis?.addCustomer2OrdersApi(order)
+      await services.customersServerApis.addCustomer2OrdersApi(order)
       Object.assign(shownSale(), { customer: undefined, customer_id: undefined })
       screen.removeCustomerSuccess?.()
       return true
@@ -63,8 +63,8 @@ export function installCustomer(screen: CartScreen, services: Services): void {
       navHandler.push('app.customers')
     },
     async setCustomerdata({ _id }) {
-      const customer = await neighbours(services).customerDataSvc?.getFullCustomerDoc(_id)
-      if (!customer?.person_id) return screen.showErrorPopUp('This customer can’t be read on this device yet. Please try again in a moment.')
+      const customer = await services.customerDataSvc.getFullCustomerDoc(_id)
+      if (!customer.person_id) return screen.showErrorPopUp('This customer can’t be read on this device yet. Please try again in a moment.')
       try {
         const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id })
         if (typeof sale === 'string') throw new Error(sale)

@@ -1,17 +1,17 @@
 /** The checkout record shows the sale's customer as the directory has it. */
 import { toRaw } from 'vue'
 import type { Services } from '../../app/services'
+import type { CustomerDocument } from '../../customers/customerRecords'
 import type { CheckoutRecord } from '../checkoutRecord'
 import type { ServerSale } from '../serverSale'
-import { neighbours, type CustomerDocument } from './neighbours'
 import type { CartScreen } from './salesCartKit'
 
 export async function showCustomerOfSale(screen: CartScreen, services: Services, sale: ServerSale): Promise<void> {
   if (!sale.customer_id) return
-  const customer = await neighbours(services).customerDataSvc?.getFullCustomerDoc(`customer_${sale.customer_id}`)
+  const customer = await services.customerDataSvc.getFullCustomerDoc(`customer_${sale.customer_id}`)
   const isStillShown = toRaw(screen.serverSalesDataClone.salesData) === toRaw(sale)
   if (!isStillShown) return
-  Object.assign(screen.tmpInvoiceCustomerDetails, customer?.person_id ? detailsOfCustomer(customer) : detailsOfSale(sale))
+  Object.assign(screen.tmpInvoiceCustomerDetails, customer.person_id ? detailsOfCustomer(customer) : detailsOfSale(sale))
   // Checkout asks for a name only where the sale has no customer.
   if (sale.customer && !sale.bSalesQuotation) screen.setInvoiceCustomerName('')
 }

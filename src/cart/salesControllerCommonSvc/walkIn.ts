@@ -40,7 +40,7 @@ export function installWalkIn(screen: CartScreen, services: Services): void {
       screen.resetWalkInData()
       enterDetails(screen, services, { quorvId })
       if (!quorvId) return
-      const customer = await neighbours(services).customerDataSvc?.getCustomerByQuorvNumber(quorvId)
+      const customer = await services.customerDataSvc.getCustomerByQuorvNumber(quorvId)
       if (customer) return screen.setCustomerdata(customer)
       if (phone) await screen.setInvoiceCustomerNumber(phone)
       const name = nickName || (await neighbours(services).quorvCommonSvc.getNickNameOfQuorvUser?.(quorvId))

@@ -1,0 +1,100 @@
+/**
+ * The shop's customers in memory, fed by replication. A call to the store server alters
+ * nothing here; the list follows when the changed document arrives.
+ */
+import type { Services } from '../app/services'
+import { personDirectory, type ListedPerson, type PersonDirectory } from '../common/person/personDirectory'
+import type { TendrikElements } from '../store-link/serverRecords'
+import { campaignDayLists, type CampaignDayLists } from './campaignDayLists'
+import type { CustomerDocument, CustomerRecord } from './customerRecords'
+import type { CustomersServerApis, DeleteRequest } from './customersServerApis'
+
+export interface CustomerDataSvc extends CampaignDayLists, Pick<PersonDirectory<CustomerDocument>, 'registerForRenderApply' | 'unregisterRenderApply'> {
+  /** In order of arrival, the same array for good; reading it in a template or computed follows its changes. */
+  getAllCustomers(): readonly ListedPerson[]
+  getCustomerById(personId: number | string): ListedPerson | undefined
+  /** Never rejects: a record without `person_id` stands for a failed read. */
+  getFullCustomerDoc(documentId: string): Promise<Partial<CustomerDocument>>
+  /** Reads all documents of customers that are not deleted, in the order of their ids. */
+  getAllCustomers2(): Promise<CustomerDocument[]>
+  getCustomersWithCallBack(): Promise<CustomerDocument[]>
+  /** The customer with this number at the marketplace. */
+  getCustomerByQuorvNumber(quorvNumber?: string): Promise<CustomerDocument | undefined>
+  getCustomerElementJson(): Promise<TendrikElements['CustomerElements']>
+
+  /** Both fill gaps of the record itself before they send it. */
+  createCustomer: CustomersServerApis['createCustomerApi']
+  updateCustomer: CustomersServerApis['updateCustomerApi']
+  deleteCustomer: CustomersServerApis['deleteCustomerApi']
+  /** One shared record, which callers fill before deleteCustomer(). */
+  getdeleteCustomerJson(): DeleteRequest
+}
+
+export function customerDataSvc(services: Services): CustomerDataSvc {
+  const { configDataSvc, customersServerApis, pouchQuerySvc, tendrikPouchSvc } = services
+  const { keeper, ...dayLists } = campaignDayLists(readAll)
+  const directory = personDirectory<CustomerDocument>(services, 'customer', keeper)
+  const deleteRequest: DeleteRequest = { person_id: '' }
+
+  async function readAll(): Promise<CustomerDocument[]> {
+    const maindb = tendrikPouchSvc.getThisLocalPouchDB('maindb')
+    if (!maindb) throw new Error("The shop's database is not open")
+    const rows = await pouchQuerySvc.queryAllRowsByType<CustomerDocument>(maindb, 'customer')
+    return rows.map(({ doc }) => doc!).filter(({ deleted }) => !deleted)
+  }
+
+  async function readCustomer(documentId: string): Promise<CustomerDocument> {
+    const customer = await directory.getFullDoc(documentId)
+    if (!customer.person_id) throw customer
+    return customer as CustomerDocument
+  }
+
+  return {
+    getAllCustomers: () => directory.persons.list,
+    getCustomerById: directory.getById,
+    getFullCustomerDoc: directory.getFullDoc,
+    getAllCustomers2: readAll,
+    getCustomersWithCallBack: readAll,
+    async getCustomerByQuorvNumber(quorvNumber) {
+      const owner = quorvNumber ? directory.persons.list.find(({ quorvId }) => quorvId === quorvNumber) : undefined
+      return owner && readCustomer(owner._id)
+    },
+    getCustomerElementJson: async () => configDataSvc.getTendrikElement('CustomerElements'),
+    createCustomer: async customer => customersServerApis.createCustomerApi(withoutGaps(customer)),
+    updateCustomer: async customer => customersServerApis.updateCustomerApi(withoutGaps(customer)),
+    deleteCustomer: request => customersServerApis.deleteCustomerApi(request),
+    getdeleteCustomerJson: () => deleteRequest,
+    registerForRenderApply: directory.registerForRenderApply,
+    unregisterRenderApply: directory.unregisterRenderApply,
+    ...dayLists
+  }
+}
+
+/** What the store server expects of every customer. */
+const DEFAULTS = {
+  first_name: '',
+  last_name: '',
+  person_id: '',
+  loyalty: 0,
+  gender: '',
+  phone_number: '',
+  address_1: '',
+  address_2: '',
+  city: '',
+  state: '',
+  zip: '',
+  country: '',
+  comments: '',
+  account_number: '',
+  company_name: '',
+  quorvId: '',
+  nickName: '',
+  lastTS: 0
+} as const
+
+function withoutGaps(customer: CustomerRecord): CustomerRecord {
+  for (const [field, value] of Object.entries(DEFAULTS)) {
+    if (!customer[field as keyof typeof DEFAULTS]) Object.assign(customer, { [field]: value })
+  }
+  return customer
+}
