@@ -22,7 +22,10 @@ interface Focusable {
   focus(): void
 }
 
-export function installFocus(screen: CartScreen, { appState, hotKeyCommonFunc, popups }: Services): void {
+/** Phones: their keyboard would cover half the screen. The same client also serves counters, in a browser. */
+const hasOnlyTouch = () => globalThis.matchMedia?.('(hover: none) and (pointer: coarse)').matches ?? false
+
+export function installFocus(screen: CartScreen, { hotKeyCommonFunc, popups }: Services): void {
   const elements = new Map<FocusPlace, Focusable>()
   let wanted: FocusPlace | undefined
 
@@ -49,12 +52,12 @@ export function installFocus(screen: CartScreen, { appState, hotKeyCommonFunc, p
   const members: FocusKit = {
     focusPlace: place => references.get(place)!,
     focusOn(...places) {
-      if (appState.clientType === 'MobileApp') return
+      if (hasOnlyTouch()) return
       wanted = places.find(place => elements.has(place)) ?? places[0]
       // A window that closes gives the focus back to where it was: this comes after it.
       void nextTick(focusWanted)
     },
-    focusOnPopUp: () => void (appState.clientType === 'MobileApp' || hotKeyCommonFunc.focusOnPopUp()),
+    focusOnPopUp: () => void (hasOnlyTouch() || hotKeyCommonFunc.focusOnPopUp()),
     resetFocusToSearch: () => screen.focusOn('search')
   }
   Object.assign(screen, members)
