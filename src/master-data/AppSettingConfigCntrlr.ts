@@ -22,7 +22,7 @@ const WINDOWS = {
 export function AppSettingConfigCntrlr(screen: AppSettingConfigScreen, services: Services): void {
   services.applicationCommonSettingsSvc.loadScopeWithApplicationCommonSettingsSvc(screen)
   screen.AppConfigCardClick = cardName => {
-    if (Object.hasOwn(WINDOWS, cardName)) screen[WINDOWS[cardName as keyof typeof WINDOWS]]()
+    if (Object.hasOwn(WINDOWS, cardName)) void screen[WINDOWS[cardName as keyof typeof WINDOWS]]()
   }
   leadBack(services)
 }

@@ -161,7 +161,9 @@ type Families = typeof families
 export type FamilyName = keyof Families
 
 /** The members that the table puts on the screen. */
-export type FamilyMembers = { [Name in FamilyName as Families[Name]['open'] | Families[Name]['close']]: () => void } & {
+export type FamilyMembers = { [Name in FamilyName as Families[Name]['open']]: () => Promise<void> } & {
+  [Name in FamilyName as Families[Name]['close']]: () => void
+} & {
   [Name in FamilyName as Families[Name]['message']]: string | false
 } & { [Name in FamilyName as Families[Name]['modal']]?: ModalView } & {
   [Name in FamilyName as Families[Name] extends { guard: infer Guard extends string } ? Guard : never]: boolean
