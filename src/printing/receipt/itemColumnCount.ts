@@ -6,7 +6,7 @@ const COUNTED = [
   'showDiscPrice', 'showTaxableAmt', 'showDiscount', 'showTotalWithTax', 'showWarranty'
 ] as const
 
-/** The value columns of the item table, by which its footer is laid out; serial number, batch and expiry don't count. */
+/** The value columns of the item table; serial number, batch and expiry don't count. */
 export function itemColumnCount(invoice: InvoiceSettings, { taxes = {} }: ReceiptSale): number {
   const hasTaxColumns = invoice.showGSTAmt || invoice.showGSTOnlyAmt || invoice.showGSTOnlyPercent
   return COUNTED.filter(column => invoice[column]).length + (hasTaxColumns ? Object.keys(taxes).length : 0)

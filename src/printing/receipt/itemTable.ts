@@ -59,7 +59,7 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       cell: line => money(line.discounted_total)
     },
     ...taxColumns(receipt),
-    { isShown: invoice.showDiscount, heading: words('Discount %', 'Disc. %'), align: 'center', cell: line => money(line.discount) },
+    { isShown: invoice.showDiscount, heading: words('Discount %', 'Disc. %'), align: 'center', cell: line => money(discountPercent(line)) },
     { isShown: invoice.showTotalWithTax, heading: words('Net Total', 'Total'), align: 'right', cell: line => money(line.totalWithTax) }
   ])
 }
@@ -77,6 +77,10 @@ function taxColumns({ invoice, sale, money }: Receipt): (ItemColumn & { isShown:
     isTax: true,
     cell: line => cell(line, taxName)
   }))
+}
+
+function discountPercent({ discount, discountBy, price = 0 }: ReceiptLine): number | undefined {
+  return discountBy === 'value' && discount ? (discount * 100) / price : discount
 }
 
 /** The name, and below it what tells this piece from others of its kind. */

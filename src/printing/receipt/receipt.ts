@@ -30,7 +30,7 @@ export const wordsOf = ({ invoice }: Receipt) => (long: string, short: string) =
 
 export const text = (value: string | number | null | undefined) => String(value ?? '')
 
-/** Keeps what the settings switch on; the switches themselves go. */
+/** What the settings switch on. */
 export function switchedOn<Entry extends object>(entries: (Entry & { isShown: unknown })[]): Entry[] {
   return entries.filter(({ isShown }) => isShown)
 }

@@ -25,9 +25,11 @@ export interface ReceiptLine {
   sellingPriceExcludingTax?: number
   /** What is taxed. */
   discounted_total?: number
-  /** The discount as an amount, `discount` as a percentage. */
+  /** Of the whole line. */
   discounted_price?: number
+  /** In percent of the price, or with `discountBy` "value" the amount off one unit. */
   discount?: number
+  discountBy?: 'percent' | 'value'
   itemTaxList?: readonly ReceiptTax[]
   totalWithTax?: number
 }

@@ -15,12 +15,11 @@ function elementStyles(invoice: InvoiceSettings) {
 }
 
 function pageStyles(invoice: InvoiceSettings) {
-  const border = `${invoice.bodyBorderSize}mm solid black`
-  const hasBorder = invoice.showBorder && isSet(invoice.bodyBorderSize) && !invoice.pageBorder
+  const border = isSet(invoice.bodyBorderSize) ? `${invoice.bodyBorderSize}mm solid black` : 'none'
   return {
     bodyStyle: {
       padding: mm(invoice.padding),
-      border: hasBorder ? border : 'none',
+      border: invoice.showBorder && !invoice.pageBorder ? border : 'none',
       marginTop: mm(invoice.bodyMarginTop),
       marginBottom: mm(invoice.bodyMarginBottom),
       marginLeft: mm(invoice.bodyMarginLeft),

@@ -31,6 +31,8 @@ describe('the item table', () => {
 
   it.each<[InvoiceSettings, ReceiptLine, string[]]>([
     [{ showGSTAmt: true }, { itemTaxList: [{ name: 'CGST', Amt: 4.5, percent: 9 }] }, ['4.50 (9%)', '']],
+    [{ showDiscount: true }, { price: 40, discount: 5, discountBy: 'percent' }, ['5']],
+    [{ showDiscount: true }, { price: 40, discount: 5, discountBy: 'value' }, ['12.50']],
     [{ showBatchId: true, showExpiryDate: true }, {}, ['N/A', 'N/A']],
     [{ showExpiryDate: true, showQuantity: true }, { expiry: '2027-10-05T12:00:00.000Z', quantity: 0.5 }, ['05/10/2027', '0.5']],
     [{ showItemName: true, showVariants: true }, { name: 'Shirt', skuName: 'L/Red', serialnumber: 'S1' }, ['Shirt\nL/Red']],

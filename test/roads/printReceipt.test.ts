@@ -1,0 +1,35 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { SettingsDocument } from '../../src/settings/settingsDocument'
+import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
+import { openBrowserShop, type BrowserShop } from '../harness/browserShop'
+
+let shop: BrowserShop
+beforeAll(async () => void (shop = await openBrowserShop()))
+afterAll(() => shop.close())
+
+it('prints the receipt of a sale on its roll, and nothing else of the page', async () => {
+  const settings = await shop.server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
+  const returnPolicy = 'Within <b>7</b> days**<img src="x" onerror="hacked = 1"><script>hacked = 1</script>'
+  const roll = { bodyWidthPerc: 76, padding: 1, bodyMarginLeft: 1, bodyMarginRight: 1 }
+  await shop.server.databases.coredb.put({ ...settings, invoiceSettings: { ...settings.invoiceSettings, ...roll, returnPolicy } })
+
+  const page = await shop.openPage()
+  await shop.signIn(page)
+  await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
+  await page.getByPlaceholder('Search Item').fill('Green Tea, 25 bags')
+  await page.getByText('Add to cart').click()
+  await page.getByRole('button', { name: 'Quick Pay' }).click()
+  await page.getByRole('button', { name: 'Ok' }).click()
+
+  const receipt = page.locator('#receipt_wrapper')
+  await receipt.getByText('Invoice Total:').waitFor()
+  expect(await receipt.locator('.note').last().innerHTML()).toBe('Within <b>7</b> days<br><img src="x">')
+
+  await page.emulateMedia({ media: 'print' })
+  expect(await page.locator('body').innerText()).toBe(await receipt.innerText())
+
+  const pdf = (await page.pdf({ preferCSSPageSize: true })).toString('latin1')
+  const pages = [...pdf.matchAll(/\/MediaBox \[0 0 ([\d.]+)/g)].map(([, points]) => Math.round((Number(points) / 72) * 25.4))
+  expect(pages).toEqual([80])
+  expect(shop.errors).toEqual([])
+})
