@@ -19,6 +19,7 @@ beforeAll(async () => {
   services = Object.assign(await signInAtShop(server), neighbours)
   const { customerDataSvc, itemDataSvc } = services
   readCustomer = vi.spyOn(customerDataSvc, 'getFullCustomerDoc').mockResolvedValue(anna)
+  await vi.waitUntil(() => customerDataSvc.getAllCustomers().length)
   await vi.waitUntil(() => itemDataSvc.getAllItemIds().length === 3 && itemDataSvc.fullItemsCollection.every(({ quantity }) => quantity))
 })
 afterAll(async () => {
@@ -234,7 +235,6 @@ describe('the customer of the sale', () => {
   })
 
   it('is found by a typed phone number, and leaves with another number', async () => {
-    screen.getAllCustomerData = [anna]
     await screen.setInvoiceCustomerNumber('9800000001')
     expect(record()).toMatchObject({ invoiceCustomerName: 'Anna Rao', person_id: HONEST_ANNA })
     await screen.initSalesCntlr()

@@ -9,7 +9,7 @@ import type { CartScreen } from './salesControllerCommonSvc/salesCartKit'
 export async function signInAtShop(server: StoreServer, replaced: Partial<Services> = {}): Promise<Services> {
   const services = createTestServices(replaced)
   await linkToShop(services, server)
-  void [services.AppSettingDataSvc, services.itemDataSvc, services.settingsDataSvc]
+  void [services.AppSettingDataSvc, services.customerDataSvc, services.itemDataSvc, services.settingsDataSvc]
   await logIn(services)
   return services
 }

@@ -79,6 +79,7 @@ export function installApplySale(screen: CartScreen, services: Services): void {
   async function apply(sale: ServerSale, added?: AddedItem): Promise<void> {
     const before = screen.serverSalesDataClone.salesData
     show(sale)
+    if (sale.customer_id !== before.customer_id) screen.creditUsedAmount = undefined
     screen.initSalesCart()
     screen.handlePayableAmt()
     // A completed sale is only looked at: nothing of it may get into the next one.

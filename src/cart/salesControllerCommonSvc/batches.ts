@@ -59,8 +59,9 @@ export function installBatches(screen: CartScreen, services: Services, views: Ki
     async addThisItemForSale(item, batch, dontGoToSearch) {
       // The last day counts.
       const isExpired = item.hasExpiryDate && batch.expiry && dayjs(batch.expiry).isBefore(dayjs(), 'day')
-      if (!isExpired) return screen.addItem2Cart({ ...item, unitsInfo: batch.unitsInfo }, batch.stockKey, dontGoToSearch)
-      if (services.appState.mergedConfigurationsData?.itemSettings?.allowExpiredStockSale) screen.itemExpiryAlert(item, batch.stockKey)
+      const sold = { ...item, unitsInfo: batch.unitsInfo }
+      if (!isExpired) return screen.addItem2Cart(sold, batch.stockKey, dontGoToSearch)
+      if (services.appState.mergedConfigurationsData?.itemSettings?.allowExpiredStockSale) screen.itemExpiryAlert(sold, batch.stockKey)
       else screen.showErrorPopUp(NOT_ALLOWED, 'Item Expired')
     },
     itemExpiryAlert(item, stockKey) {

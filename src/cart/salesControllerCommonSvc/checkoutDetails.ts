@@ -39,7 +39,7 @@ export function enterDetails(screen: CartScreen, { salesDataSvc }: Services, det
 export function forgetSaleDetails(screen: CartScreen, { salesDataSvc }: Services): void {
   salesDataSvc.custTempInfoObj.resetCusttempInfo()
   screen.resetAddress()
-  screen.tmpInvoiceCustomerDetails = newCheckoutRecord()
+  Object.assign(screen, { tmpInvoiceCustomerDetails: newCheckoutRecord(), creditUsedAmount: undefined })
 }
 
 const present = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => value))

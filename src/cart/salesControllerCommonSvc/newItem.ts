@@ -2,6 +2,7 @@
 import { watch } from 'vue'
 import type { StateName } from '../../app/screenStates'
 import type { Services } from '../../app/services'
+import { isAllowed } from '../../login/rights'
 import type { CartScreen } from './salesCartKit'
 
 export interface NewItemKit {
@@ -50,6 +51,7 @@ export function installNewItem(screen: CartScreen, services: Services): void {
     },
     async itemDoesNotExistsWarning() {
       screen.addAndClearSearch(true)
+      if (!isAllowed(appState, 'items', 'create')) return screen.showErrorPopUp(NOT_FOUND, 'Warning')
       if (await screen.confirmLoss(NOT_FOUND, 'Warning')) screen.openNewItemSelect()
       else screen.showAllItems()
     }

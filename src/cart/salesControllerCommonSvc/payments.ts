@@ -88,8 +88,9 @@ export function installPayments(screen: CartScreen, services: Services): void {
       const amount = Number(typedAmount || 0)
       const isAllowed =
         screen.vaildatePayment(paymentType) && screen.validateCreditLimit(paymentType, amount) && validateTotalPayment(paymentType, amount)
-      // What was typed stays, to be mended.
-      if (!isAllowed) return void (shownSale().amount_tendered = typedAmount)
+      // Choosing a type has emptied the field. A payment that is refused is to be mended, not typed again.
+      shownSale().amount_tendered = typedAmount
+      if (!isAllowed) return
 
       if (!amount) screen.checkPaymentAmtTendered()
       const payment: PaymentParams =

@@ -47,7 +47,8 @@ export function installSale(screen: CartScreen, services: Services): void {
       const digits = appState.mergedConfigurationsData?.numberFormat?.decimalDigits
       sale.amount_tendered = sale.amount_due ? Number(withDecimals(sale.amount_due, digits)) : ''
       if (!screen.isReceiptMode) delete appState.g_paymentType
-      if (sale.customer_id && !isStoredSale(sale)) void screen.getPendingPaymentsByCustomer(sale.customer_id)
+      const isOwingKnown = screen.creditUsedAmount !== undefined
+      if (sale.customer_id && !isOwingKnown && !isStoredSale(sale)) void screen.getPendingPaymentsByCustomer(sale.customer_id)
     },
     getCartTotalQuantityAndAmount() {
       const state = screen.serverSalesDataClone

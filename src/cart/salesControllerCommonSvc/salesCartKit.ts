@@ -80,8 +80,6 @@ export interface SalesCartHost {
   /** After the customer was taken off a table's order. */
   removeCustomerSuccess?(): unknown
   saveTableOrderParams?: { table_no?: number | string }
-  /** All customers, for the search by phone number. */
-  getAllCustomerData?: readonly { _id: string; phone_number?: string | number }[]
 }
 
 /** How the kit itself sees its screen. */

@@ -24,7 +24,7 @@ export function installWalkIn(screen: CartScreen, services: Services): void {
 
   async function followNumber(number: string): Promise<void> {
     enterDetails(screen, services, { invoiceCustomerNumber: number })
-    const owners = number ? (screen.getAllCustomerData ?? []).filter(({ phone_number }) => String(phone_number) === number) : []
+    const owners = number ? services.customerDataSvc.getAllCustomers().filter(({ phone_number }) => String(phone_number) === number) : []
     if (owners.length === 1) await screen.setCustomerdata(owners[0])
     else if (salesDataSvc.custTempInfoObj.getCusTempinfo().person_id) await screen.removeCustomer()
   }
