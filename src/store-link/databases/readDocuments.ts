@@ -4,8 +4,8 @@ import { idsOfType, type StoredDocument } from './storedDocument'
 /** Asks for the documents of all types. */
 export const EVERY_TYPE = ''
 
-/** Larger pages hold up the screen, smaller ones cost more than they spare. */
-const PAGE_SIZE = 250
+/** Pages of 250 and more hold up the screen on slow devices and are hardly faster. */
+const PAGE_SIZE = 100
 
 type Range = PouchDB.Core.AllDocsWithKeyOptions | PouchDB.Core.AllDocsWithinRangeOptions
 

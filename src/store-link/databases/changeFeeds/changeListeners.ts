@@ -4,14 +4,15 @@ import type { ChangeListener, DocumentChange } from '../pouchPreChangesHelper'
 import { EVERY_TYPE } from '../readDocuments'
 import type { DatabaseName } from '../storedDocument'
 
+/** Whatever comes within this time is one batch: each makes screens draw their lists again. */
+const BATCH_MS = 50
+
 export interface ChangeListeners {
   add(database: DatabaseName, docType: string, listener: ChangeListener<never>): void
   /** In the order of registration. */
   typesOf(database: DatabaseName): string[]
   /** Gives the document to the listener of its type, if there is one. */
   hand(database: DatabaseName, change: DocumentChange): void
-  /** Tells those who got something since the last call. */
-  batchDone(): void
   reset(): void
 }
 
@@ -19,6 +20,7 @@ export function changeListeners(services: Services): ChangeListeners {
   const byType = new Map<string, Map<string, ChangeListener>>()
   const everyone = new Set<ChangeListener>()
   const served = new Set<ChangeListener>()
+  let batch: ReturnType<typeof setTimeout> | undefined
 
   const listenersOf = (database: DatabaseName) => {
     const listeners = byType.get(database) ?? new Map<string, ChangeListener>()
@@ -35,6 +37,12 @@ export function changeListeners(services: Services): ChangeListeners {
     }
   }
 
+  function endBatch(): void {
+    batch = undefined
+    for (const listener of served) guarded(() => listener.batchDone?.(), 'a batch')
+    served.clear()
+  }
+
   return {
     add(database, docType, listener) {
       listenersOf(database).set(docType, listener)
@@ -46,17 +54,14 @@ export function changeListeners(services: Services): ChangeListeners {
       if (!listener) return
       served.add(listener)
       guarded(() => listener.handle(change), database)
-    },
-    batchDone() {
-      for (const listener of served) guarded(() => listener.batchDone?.(), 'a batch')
-      served.clear()
+      batch ??= setTimeout(endBatch, BATCH_MS)
     },
     reset() {
       for (const listener of everyone) {
         guarded(() => listener.reset(), 'a reset')
         served.add(listener)
       }
-      this.batchDone()
+      endBatch()
     }
   }
 }

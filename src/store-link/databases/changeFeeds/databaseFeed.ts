@@ -27,7 +27,7 @@ export function databaseFeed(services: Services, database: DatabaseName, replica
   const { localPouchDB } = replica
   const typesToRead = listeners.typesOf(database)
   // Everything passes this one queue, so that the newest version of a document comes last.
-  const changes = slicedQueue<DocumentChange>(change => listeners.hand(database, change), () => listeners.batchDone())
+  const changes = slicedQueue<DocumentChange>(change => listeners.hand(database, change))
   let feed: PouchDB.Core.Changes<object> | undefined
   let lastSequence: number | string | undefined
   let openedAt = Infinity

@@ -1,6 +1,6 @@
 /**
  * Handles what may come by the thousand without blocking the screen: in slices of time, with
- * a pause after each in which the browser draws and answers taps.
+ * a pause between them in which the browser draws and answers taps.
  */
 export interface SlicedQueue<Entry> {
   push(entries: Entry[]): void
@@ -10,7 +10,7 @@ export interface SlicedQueue<Entry> {
 /** Longest time that one task of ours may take. */
 const SLICE_MS = 20
 
-export function slicedQueue<Entry>(handle: (entry: Entry) => void, afterSlice: () => void): SlicedQueue<Entry> {
+export function slicedQueue<Entry>(handle: (entry: Entry) => void): SlicedQueue<Entry> {
   let waiting: Entry[] = []
   let isWorking = false
 
@@ -20,13 +20,11 @@ export function slicedQueue<Entry>(handle: (entry: Entry) => void, afterSlice: (
     let done = 0
     while (done < slice.length && performance.now() < end) handle(slice[done++])
     slice.splice(0, done)
-    afterSlice()
   }
 
   async function work(): Promise<void> {
     isWorking = true
     while (waiting.length > 0) {
-      // Also before the first slice: what arrives one by one in a moment belongs together.
       await nextTask()
       handleSlice()
     }
