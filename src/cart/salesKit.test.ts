@@ -117,6 +117,37 @@ describe('the cart', () => {
   })
 })
 
+describe('after an add', () => {
+  const settings = () => services.appState.mergedConfigurationsData!
+  beforeEach(() => () => Object.assign(settings(), { itemSettings: {}, weighingMachine: {} }))
+
+  it('asks once whether scarce goods are to be sold, and takes back what was added', async () => {
+    Object.assign(settings(), { itemSettings: { enableLowInventoryNotification: true }, easyProcess: { value: false } })
+    await add(TEA)
+    await screen.saleItemEdit({ ...sale().cart[0], quantity: 10 })
+    expect(popups()).toEqual(['Stock Is Less Than Reorder Level. Do you want to proceed?'])
+    closePopup()
+    await add(TEA)
+    expect(popups()).toEqual(['Stock Is Less Than Zero. Do you want to proceed?'])
+    answer('Cancel')
+    await vi.waitUntil(() => sale().cart[0].quantity === 10)
+  })
+
+  it('sends the weight of weighed goods', async () => {
+    settings().weighingMachine = { enable: true }
+    Object.assign(services, { serialPortSvc: { getLastReadingOfWeighingMachine: () => 0.75 } })
+    const salt = { ...services.itemDataSvc.getItemByItemId(SALT)!, bReadQtyFromWeighingMachine: true }
+    const read = vi.spyOn(services.itemDataSvc, 'getItemByItemId').mockReturnValue(salt)
+    await add(SALT)
+    await vi.waitUntil(() => sale().total === 15)
+    await add(SALT)
+    await vi.waitUntil(() => sale().total === 30)
+    await screen.initSalesCntlr()
+    expect(lines()).toEqual([['Salt; fine', 1.5]])
+    read.mockRestore()
+  })
+})
+
 describe('the bill', () => {
   beforeEach(() => add(TEA))
 
@@ -212,7 +243,11 @@ describe('a sale on credit', () => {
     screen.addPayment('Sale on credit', 118)
     await vi.waitUntil(() => sale().payments.length)
     expect(await screen.removeCustomer()).toBe(false)
+    services.appEvents.emit('scanQuorvQRAdd', { quorvNumber: '123456', nickName: 'Zed' })
+    await vi.waitUntil(() => popups().length === 2)
     expect(sale().customer).toBe('Anna Rao')
+    expect(screen.tmpInvoiceCustomerDetails.quorvId).not.toBe('123456')
+    closePopup()
     closePopup()
   })
 })

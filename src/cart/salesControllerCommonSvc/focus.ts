@@ -32,7 +32,7 @@ export function installFocus(screen: CartScreen, { hotKeyCommonFunc, popups }: S
   function focusWanted(): void {
     const element = wanted && elements.get(wanted)
     if (!element) return
-    const isTypingNext = wanted === 'quantity' && typedSearch(screen)
+    const isTypingNext = wanted === 'quantity' && typedSearch(screen) && document.activeElement instanceof HTMLInputElement
     wanted = undefined
     if (popups.open.length === 0 && !isTypingNext) element.focus()
   }
