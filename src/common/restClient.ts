@@ -68,6 +68,12 @@ export function isNoAnswer(error: unknown): boolean {
 export const errorOfBody = ({ data, status }: FailedReply): unknown =>
   data?.error || data?.message || (status === 0 ? NO_ANSWER : `The server refused (HTTP status ${status})`)
 
+/** The same as a plain text, also where `error` is a record. */
+export function textOfBody(failure: FailedReply): string {
+  const error = errorOfBody(failure) as string | { message?: string }
+  return typeof error === 'string' ? error : (error.message ?? 'Unknown message')
+}
+
 export const named =
   (operation: string) =>
   ({ status }: FailedReply): string =>
@@ -98,7 +104,7 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
     return resolves === 'reply' ? reply : reply.data
   } catch (error) {
     const failure = failedReply(error)
-    services.loggerSvc.error(`${key} failed (HTTP status ${failure.status}): ${textOf(failure)}`)
+    services.loggerSvc.error(`${key} failed (HTTP status ${failure.status}): ${textOfBody(failure)}`)
     throw fails(failure)
   }
 }
@@ -106,9 +112,4 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
 function failedReply(error: unknown): FailedReply {
   const reply = (error as HttpFailure<FailedReply['data']>).response
   return { status: reply?.status ?? 0, statusText: reply?.statusText ?? '', data: reply?.data }
-}
-
-function textOf({ data }: FailedReply): string {
-  const error = data?.error ?? data?.message
-  return (typeof error === 'object' ? error.message : error) ?? 'no text'
 }

@@ -1,4 +1,5 @@
 /** The login form, as a screen and over another screen. */
+import { watch } from 'vue'
 import type { Services } from '../app/services'
 import type { CommonValidationKit } from '../common/screenKit'
 import type { LoginData } from './loginServerApis'
@@ -21,10 +22,12 @@ export function LoginCntrlr(screen: LoginScreen, services: Services): void {
 
   screen.loginData = { name: '', password: '' }
   fillDemoAccount(screen, services)
-  void rememberedLogins.recall().then(login => {
-    remembered = login
-    if (login) screen.loginData = { name: login.name, password: login.pwd }
-  })
+  // A shop whose address was typed tells its name after the form is on show.
+  watch(() => appState.serverLocation, recall, { immediate: true })
+  async function recall(): Promise<void> {
+    remembered = await rememberedLogins.recall()
+    if (remembered) screen.loginData = { name: remembered.name, password: remembered.pwd }
+  }
 
   function offerToRemember(): void {
     const { name, password } = screen.loginData
@@ -33,6 +36,8 @@ export function LoginCntrlr(screen: LoginScreen, services: Services): void {
   }
 
   screen.doLogin = async () => {
+    if (screen.elementAddCall) return
+    screen.elementAddCall = true
     const request = loginRequest(screen, services)
     if (request.clientType === 'MobileApp') offerToRemember()
     loadingOverlay.show('Logging in...')
@@ -41,6 +46,7 @@ export function LoginCntrlr(screen: LoginScreen, services: Services): void {
     } catch (error) {
       screen.handleError(error)
     } finally {
+      screen.elementAddCall = false
       loadingOverlay.hide()
     }
   }

@@ -1,8 +1,8 @@
 /** Login and logout: the calls, the values of the session, and the screen that follows. */
 import { APP_TYPES, type AppType } from '../app/buildConfig'
 import type { Services } from '../app/services'
-import { call, restClient } from '../common/restClient'
-import type { UserEntitlements } from './rights'
+import { call, restClient, textOfBody, wholeReply, type HttpReply } from '../common/restClient'
+import { rightsOfRole } from './rights'
 import type { ClientType } from './sessionState'
 
 export interface LoginData {
@@ -16,14 +16,14 @@ export interface LoginData {
 
 interface LoginReply {
   couchAuth?: unknown
-  user?: { name: string; profile: string; roles: string[] }
+  user?: { name: string; profile: string; roles?: string[] }
 }
 
 export interface LoginServerApis {
   /** Resolves once the whole session is set. */
   loginApi(loginData: LoginData): Promise<boolean>
   /** Only the call: doLogOut() clears the session when the server has agreed. */
-  logOutApi(): Promise<unknown>
+  logOutApi(): Promise<HttpReply>
   doLogOut(): void
   go2HomeScreen(): void
   demoLogin(appType?: string): void
@@ -32,10 +32,10 @@ export interface LoginServerApis {
 }
 
 const calls = {
-  login: call<LoginData, LoginReply>('POST', 'login/loginRestApi'),
-  logOut: call<void, unknown>('POST', 'login/logOutRestApi'),
-  changeAdminPassword: call<object, unknown>('POST', 'login/changeAdminPassword'),
-  resetPassword: call<object, unknown>('POST', 'login/resetPassword')
+  login: call<LoginData, LoginReply>('POST', 'login/loginRestApi', { fails: wholeReply }),
+  logOut: call<void, HttpReply>('POST', 'login/logOutRestApi', { resolves: 'reply', fails: wholeReply }),
+  changeAdminPassword: call<object, unknown>('POST', 'login/changeAdminPassword', { fails: textOfBody }),
+  resetPassword: call<object, unknown>('POST', 'login/resetPassword', { fails: textOfBody })
 }
 
 export function loginServerApis(services: Services): LoginServerApis {
@@ -45,7 +45,7 @@ export function loginServerApis(services: Services): LoginServerApis {
   /** In one step, so that nobody sees half a session. */
   function startSession({ couchAuth, user }: LoginReply): void {
     if (!user) throw new Error('The server did not say who logged in')
-    const userEntitlements = parsedRights(user.roles[0])
+    const userEntitlements = rightsOfRole(user.roles?.[0])
     const appType = configDataSvc.isDemoApp() ? configDataSvc.getAppName() : APPCONFIG.appName
     Object.assign(appState, {
       couchAuth,
@@ -94,10 +94,4 @@ export function loginServerApis(services: Services): LoginServerApis {
     configDataSvc.isDemoApp() ? service.demoLogin() : navHandler.setRootAndGo('app.login')
   )
   return service
-}
-
-function parsedRights(text: string | undefined): UserEntitlements {
-  const rights: unknown = JSON.parse(text ?? 'null')
-  if (typeof rights !== 'object' || rights === null) throw new Error('The server did not say what this user may do')
-  return rights as UserEntitlements
 }

@@ -30,10 +30,11 @@ export function rememberedLogins(services: Services): RememberedLogins {
 
   return {
     isAvailable,
-    async recall() {
-      const record = await attempt(shop => secureStorage.get(shop))
-      return record ? (JSON.parse(record) as RememberedLogin) : undefined
-    },
+    recall: () =>
+      attempt(async shop => {
+        const record = await secureStorage.get(shop)
+        return record ? (JSON.parse(record) as RememberedLogin) : undefined
+      }),
     remember: async login => void (await attempt(shop => secureStorage.set(shop, JSON.stringify(login))))
   }
 }

@@ -2,7 +2,8 @@
  * The frame around every screen: header, side menu, login and logout. One object for the
  * life of the application, given to templates beside their screen and never merged into it.
  */
-import { reactive } from 'vue'
+import { effectScope, reactive, type EffectScope } from 'vue'
+import type { StateName } from '../app/screenStates'
 import type { Services } from '../app/services'
 import type { CommonValidationKit } from '../common/screenKit'
 import type { ModalView } from '../common/overlays/modalViews'
@@ -11,6 +12,8 @@ import { openModule } from './moduleDispatcher'
 
 export interface Shell {
   isMenuOpen: boolean
+  /** Whether dragging the screen sideways opens the menu. */
+  isMenuDraggable: boolean
   /** What the header's back button does. A screen may replace it for the time of its visit. */
   softBack(): void
   /** Opens the screen behind a tile or menu entry. */
@@ -22,37 +25,56 @@ export interface Shell {
   logOut(): Promise<void>
 }
 
-export function shell(services: Services): Shell {
-  const { commonControllerValidationSvc, configDataSvc, loginServerApis, modalViews, navHandler } = services
-  const frame = reactive({} as CommonValidationKit)
-  commonControllerValidationSvc.loadScopeWithCommonValidationApis(frame)
-  let loginModal: ModalView | undefined
+/** The other screens leave it as it was. */
+const MENU_DRAGGING: Partial<Record<StateName, boolean>> = {
+  'app.login': false,
+  'app.permitted_modules': false,
+  'app.customers': true,
+  'app.employees': true,
+  'app.items': true,
+  'app.reports': true
+}
 
-  return reactive<Shell>({
+export function shell(services: Services): Shell {
+  const { commonControllerValidationSvc, loginServerApis, modalViews, navHandler, screenRouter } = services
+  const popups = reactive({} as CommonValidationKit)
+  commonControllerValidationSvc.loadScopeWithCommonValidationApis(popups)
+  let loginForm: { modal: ModalView; visit: EffectScope } | undefined
+
+  const frame = reactive<Shell>({
     isMenuOpen: false,
+    isMenuDraggable: false,
     softBack: () => navHandler.pop(),
     changeState(key) {
-      this.isMenuOpen = false
+      frame.isMenuOpen = false
       openModule(services, key)
     },
     gotoSupport: () => navHandler.popAllAndPush('app.support'),
     login() {
-      this.isMenuOpen = false
+      frame.isMenuOpen = false
+      frame.closeLogin()
       const form = reactive({} as LoginScreen)
-      LoginCntrlr(form, services)
-      loginModal = modalViews.create('Login/login', form)
-      loginModal.show()
+      const visit = effectScope(true)
+      visit.run(() => LoginCntrlr(form, services))
+      loginForm = { modal: modalViews.create('Login/login', form), visit }
+      loginForm.modal.show()
     },
-    closeLogin: () => loginModal?.remove(),
+    closeLogin() {
+      loginForm?.visit.stop()
+      loginForm?.modal.remove()
+      loginForm = undefined
+    },
     async logOut() {
-      this.isMenuOpen = false
+      frame.isMenuOpen = false
       try {
-        // The view of a shop without its server has nobody to tell.
-        if (configDataSvc.isOnSiteAccess()) await loginServerApis.logOutApi()
+        await loginServerApis.logOutApi()
         loginServerApis.doLogOut()
       } catch (error) {
-        frame.handleError(error)
+        popups.handleError(error)
       }
     }
   })
+
+  screenRouter.onChange(({ to }) => void (frame.isMenuDraggable = MENU_DRAGGING[to] ?? frame.isMenuDraggable))
+  return frame
 }

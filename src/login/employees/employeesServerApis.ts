@@ -1,6 +1,6 @@
 /** The store server's calls about employees. The changed document comes back by replication. */
 import type { Services } from '../../app/services'
-import { call, errorOfBody, restClient, type FailedReply, type HttpReply, type RestClient } from '../../common/restClient'
+import { call, restClient, textOfBody, type HttpReply, type RestClient } from '../../common/restClient'
 import type { EditedEmployee, NewEmployee } from './employeeRecords'
 
 /** `ok` false: the store server changed nothing. */
@@ -8,26 +8,21 @@ export interface SavedEmployee {
   ok?: boolean
 }
 
-function refusalText(failure: FailedReply): unknown {
-  const error = failure.data?.error
-  return (typeof error === 'object' && error.message) || errorOfBody(failure)
-}
-
 /** All three calls have one address; the server's map names it without a call. */
 const EMPLOYEES = 'employees/'
 const behindName = (name: string) => `/${encodeURIComponent(name)}`
 
 const calls = {
-  createEmployeeApi: call<NewEmployee, SavedEmployee>('POST', EMPLOYEES, { fails: refusalText }),
+  createEmployeeApi: call<NewEmployee, SavedEmployee>('POST', EMPLOYEES, { fails: textOfBody }),
   updateEmployeeApi: call<EditedEmployee, SavedEmployee>('PUT', EMPLOYEES, {
     path: ({ name }: EditedEmployee) => behindName(name),
-    fails: refusalText
+    fails: textOfBody
   }),
   deleteEmployeeApi: call<string, HttpReply<{ message: string }>>('DELETE', EMPLOYEES, {
     path: behindName,
     sends: () => undefined,
     resolves: 'reply',
-    fails: refusalText
+    fails: textOfBody
   })
 }
 
