@@ -57,8 +57,9 @@ export function installAddItem(screen: CartScreen, services: Services, views: Ki
       else screen.showErrorPopUp(UNREADABLE)
     },
     async addItem2CartExpiryCheck(picked, stockKey, dontGoToSearch) {
-      endSearchSoon()
-      const item = await itemDataSvc.getFullItemJson('item_id' in picked ? picked.item_id : picked._id)
+      const isCard = '_id' in picked
+      if (isCard) endSearchSoon()
+      const item = await itemDataSvc.getFullItemJson(isCard ? picked._id : picked.item_id)
       if (item) await screen.addItem({ ...item, unitId: picked.unitId }, stockKey, dontGoToSearch)
       else screen.showErrorPopUp(UNREADABLE)
     },

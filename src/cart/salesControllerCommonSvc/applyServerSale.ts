@@ -4,7 +4,7 @@
  * the next answer is there before it.
  */
 import type { Services } from '../../app/services'
-import { isStoredSale, SALE_ON_CREDIT, type SaleAnswer, type ServerSale } from '../serverSale'
+import { emptySale, isStoredSale, SALE_ON_CREDIT, type SaleAnswer, type ServerSale } from '../serverSale'
 import { followAddedItem } from './addedItem'
 import { withKeptLines } from './cartLines'
 import { fillFromSale, fillFromWalkIn } from './checkoutDetails'
@@ -70,7 +70,7 @@ export function installApplySale(screen: CartScreen, services: Services): void {
         screen.showErrorPopUp(answer)
         return screen.handlePayableAmt()
       }
-      if (answer) await apply(answer, added)
+      if (answer) await apply({ ...emptySale(), ...answer }, added)
       if (appState.editSales) await openStoredSale(screen, services)
     }
   }

@@ -65,10 +65,11 @@ function showSection(screen: CartScreen, section: PaymentSection, isShown: boole
  */
 export function followDispatchAddress(screen: CartScreen, { appState }: Services, sale: ServerSale, before: ServerSale): void {
   const address = (appState.sales_address ??= {})
-  if (sale.shippingDetails?.pin && !address.pin_code) void takeStoredAddress(screen, address, sale)
+  const isEmpty = () => !address.shippingAddress && !address.pin_code && !address.state_name
+  if (sale.shippingDetails?.pin && isEmpty()) void takeStoredAddress(screen, address, sale)
   if (sale.bLocalTax) return
-  if (sale.customer_id && (sale.customer_id !== before.customer_id || !address.state_name)) takeCustomersAddress(address, sale)
-  if (address.shippingAddress || address.pin_code) screen.saveAddress()
+  if (sale.customer_id && (sale.customer_id !== before.customer_id || isEmpty())) takeCustomersAddress(address, sale)
+  if (!isEmpty()) screen.saveAddress()
 }
 
 export function takeCustomersAddress(address: DispatchAddress, sale: ServerSale): void {
