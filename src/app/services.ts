@@ -5,6 +5,7 @@
 import { services as cart } from '../cart'
 import { services as catalogue } from '../catalogue'
 import { services as common } from '../common'
+import { services as credit } from '../credit'
 import { services as crm } from '../crm'
 import { services as customers } from '../customers'
 import { services as exchange } from '../exchange'
@@ -13,12 +14,13 @@ import { services as login } from '../login'
 import { services as masterData } from '../master-data'
 import { services as platform } from '../platform'
 import { services as printing } from '../printing'
+import { services as reports } from '../reports'
 import { services as sales } from '../sales'
 import { services as settings } from '../settings'
 import { services as storeLink } from '../store-link'
 import { services as app } from '.'
 
-const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...settings, ...masterData, ...crm, ...printing, ...exchange, ...catalogue, ...items, ...customers, ...cart, ...sales }
+const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...settings, ...masterData, ...crm, ...printing, ...exchange, ...catalogue, ...items, ...customers, ...reports, ...credit, ...cart, ...sales }
 
 type Factories = typeof factories
 export type Services = { readonly [Name in keyof Factories]: ReturnType<Factories[Name]> }

@@ -1,0 +1,3 @@
+import { paymentsQuerySvc } from './paymentsQuerySvc'
+
+export const services = { paymentsQuerySvc }

@@ -1,0 +1,35 @@
+/** What one customer owes the shop, or the shop one supplier. */
+import type { PurchaseDoc, SaleDoc } from '../reports/transactions/transDoc'
+
+/** A transaction that is not paid in full: its header has the amount still due, and its time as a text for screens. */
+type Pending<Doc, Header extends keyof Doc, Time extends keyof Doc[Header]> = Omit<Doc, Header> & {
+  [Name in Header]: Omit<Doc[Header], Time> & Record<Time, string>
+}
+
+export type PendingSale = Pending<SaleDoc, 'sales_info', 'sale_time'>
+export type PendingPurchase = Pending<PurchaseDoc, 'receivings_info', 'receiving_time'>
+
+export interface IndebtedPerson {
+  first_name?: string
+  last_name?: string
+  email?: string
+  phone?: string
+  /** `periodValue`: days from the transaction until it is due. `date`: when the last one is, "March 5, 2024 4:07 PM". */
+  dueDate: { periodValue: number; periodType: 'day'; date: string }
+}
+
+interface Dues<Transaction> {
+  /** Of the pending transactions, as they were sold. */
+  total: number
+  pendingAmount: number
+  nearDueDateAmt: number
+  /** Also of what is due today. */
+  overDueDateAmt: number
+  pendingTransactions: Transaction[]
+}
+
+export type CustomerDues = Dues<PendingSale> & { customer: IndebtedPerson }
+export type SupplierDues = Dues<PendingPurchase> & { supplier: IndebtedPerson }
+
+/** By person id. */
+export type CreditDetails<PaymentResp> = Map<number, PaymentResp>

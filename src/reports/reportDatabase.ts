@@ -1,0 +1,32 @@
+/** Which copy of the shop's transactions the queries of a service read. */
+import type { Services } from '../app/services'
+import type { Database } from '../platform/localDatabases'
+
+/**
+ * Asked anew for each query, since handles change with every new link to a shop:
+ *
+ *   salesQuerySvc.setDB(() => tendrikPouchSvc.getThisRemotePouchDB('maindb'))
+ */
+export type DatabaseChoice = () => Database | undefined | Promise<Database | undefined>
+
+export interface ChoosesDatabase {
+  /** Decides for all later queries. Until then they read the replica on the device. */
+  setDB(choice: DatabaseChoice): void
+}
+
+export interface ReportDatabase extends ChoosesDatabase {
+  /** Rejects while no shop's database is open. */
+  open(): Promise<Database>
+}
+
+export function reportDatabase(services: Services): ReportDatabase {
+  let choose: DatabaseChoice = () => services.tendrikPouchSvc.getThisLocalPouchDB('maindb')
+  return {
+    setDB: choice => void (choose = choice),
+    async open() {
+      const database = await choose()
+      if (!database) throw new Error("The shop's database is not open")
+      return database
+    }
+  }
+}
