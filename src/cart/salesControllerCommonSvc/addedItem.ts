@@ -1,4 +1,5 @@
 /** What follows when the store server has put an item into the cart. */
+import { nextTick } from 'vue'
 import type { Services } from '../../app/services'
 import type { CartLine, ServerSale } from '../serverSale'
 import type { AddedItem } from './applyServerSale'
@@ -9,7 +10,8 @@ export function followAddedItem(screen: CartScreen, services: Services, added: A
   const { cart, warning } = screen.serverSalesDataClone.salesData
   const index = changedLine(cart, before.cart, added.item_id)
   if (index < 0) return
-  if (added.dontGoToSearch) screen.cartIndex = index
+  // The fields of a line that was open already show its figures of before: they close first.
+  if (added.dontGoToSearch) void nextTick(() => void (screen.cartIndex = index))
   const settings = services.appState.mergedConfigurationsData
   if (warning && settings?.itemSettings?.enableLowInventoryNotification) screen.QtyAlertPopup(warning, index, cart[index])
   weighAddedLine(screen, services, cart[index])
