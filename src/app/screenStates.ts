@@ -37,8 +37,8 @@ const table = {
   'app.cart': { template: 'Sales/cart', controller: 'SalesCntrlr' },
   'app.payment': { template: 'Sales/Payments', controller: 'SalesCntrlr' },
   'app.checkOut': { template: 'Sales/CheckOut', controller: 'SalesCntrlr' },
-  'app.managesales': { template: 'Sales/manageSales', controller: 'SalesCntrlr' },
-  'app.salesSetting': { template: 'Sales/salesSetting', controller: 'SalesCntrlr' },
+  'app.managesales': { template: 'Sales/manageSales', controller: 'SalesHistoryCntrlr' },
+  'app.salesSetting': { template: 'Sales/salesSetting', controller: 'SalesSettingCntrlr' },
 
   // Restaurant
   'app.restaurant': { template: 'Restaurant/RestaurantMain', controller: 'RestaurantCntrlr' },

@@ -26,7 +26,7 @@ const NOT_FOUND =
   'Item with this Name/Barcode/Item Code is not Available,  Try Different Search Option or Please Add it to Inventory'
 
 export function installNewItem(screen: CartScreen, services: Services): void {
-  const { appState, itemDataSvc, navHandler } = services
+  const { appState, itemDataSvc, navHandler, screenRouter } = services
 
   const members: NewItemKit = {
     openNewItemSelect() {
@@ -51,7 +51,8 @@ export function installNewItem(screen: CartScreen, services: Services): void {
     },
     async itemDoesNotExistsWarning() {
       screen.addAndClearSearch(true)
-      if (!isAllowed(appState, 'items', 'create')) return screen.showErrorPopUp(NOT_FOUND, 'Warning')
+      const canCreate = screenRouter.isBuilt('app.items') && isAllowed(appState, 'items', 'create')
+      if (!canCreate) return screen.showErrorPopUp(NOT_FOUND, 'Warning')
       if (await screen.confirmLoss(NOT_FOUND, 'Warning')) screen.openNewItemSelect()
       else screen.showAllItems()
     }

@@ -1,0 +1,48 @@
+/**
+ * The retail sales screens: item grid, cart, payments and checkout. Each visit of each of them has
+ * its own controller; what they share is the sale that the store server holds.
+ */
+import type { Services } from '../app/services'
+import type { SalesCartHost, SalesCartKit } from '../cart/salesControllerCommonSvc/salesCartKit'
+import type { ItemPagerKit, ItemSearchKit } from '../catalogue/itemsSearchPagination/itemsSearchPagination'
+import type { ItemPages } from '../common/paging/pagingView'
+import type { SaleCompletionKit } from './completion/salesTakeAwayCommonSvc'
+import { installEntry } from './screen/entry'
+import { installItemGrid, type ItemGrid } from './screen/itemGrid'
+import { installLineViews, type LineViews } from './screen/lineViews'
+import { installPaymentSteps, type PaymentSteps } from './screen/paymentSteps'
+import { installSaleRoad, type SaleRoad } from './screen/saleRoad'
+import { installSuspendedActions, type SuspendedActions } from './screen/suspendedActions'
+
+export interface SalesScreen
+  extends Omit<SalesCartKit, keyof Own>,
+    Omit<SalesCartHost, keyof Own | keyof SaleCompletionKit>,
+    SaleCompletionKit,
+    Omit<ItemSearchKit, keyof Own>,
+    ItemPagerKit,
+    ItemPages,
+    Own {}
+
+/** What the sales screens have of their own, or do otherwise than the kits. */
+interface Own extends ItemGrid, LineViews, PaymentSteps, SaleRoad, SuspendedActions {
+  showToast(message: string): void
+}
+
+const TOAST_MS = 1500
+
+export function SalesCntrlr(screen: SalesScreen, services: Services): void {
+  const { COMMONFUNC, itemsCommonDataSvc, itemsSearchPagination, salesControllerCommonSvc, salesTakeAwayCommonSvc } = services
+  salesControllerCommonSvc.getSalesCartfunctions(screen)
+  salesTakeAwayCommonSvc.salesRetailCommonFunction(screen)
+  itemsSearchPagination.handleSearch(screen)
+  itemsSearchPagination.handlePagination(screen)
+  COMMONFUNC.pagingView(screen, itemsCommonDataSvc)
+
+  screen.showToast = message => void screen.showFlashMessage(message, true, TOAST_MS)
+  installItemGrid(screen, services)
+  installLineViews(screen, services)
+  installPaymentSteps(screen, services)
+  installSaleRoad(screen, services)
+  installSuspendedActions(screen, services)
+  installEntry(screen, services)
+}

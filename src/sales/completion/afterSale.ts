@@ -1,0 +1,73 @@
+/**
+ * What the device does once a sale is stored: make room for the next customer, show the receipt,
+ * print. A step that fails must not look like a failed sale, or the cashier sells the goods twice:
+ * the other steps go on, and what failed is told apart.
+ */
+import type { Services } from '../../app/services'
+import type { SaleState, StoredSale } from '../../cart/serverSale'
+import { printCategoryWise } from './kitchenTickets'
+import { mergedLines, packageDetails, type PackageDetails } from './packageDetails'
+import type { CompletionScreen } from './salesTakeAwayCommonSvc'
+
+export interface AfterSaleKit {
+  /** The sale as the store server sent it, for another print. */
+  receiptData_backup?: SaleState
+  /** What a manufacturer packs for the last sale. */
+  varInfo?: PackageDetails
+  afterCompleteSale(sale: StoredSale): Promise<void>
+}
+
+/** Of a sale that the store server made up itself: nothing is packed or cooked for it. */
+const NO_REAL_SALE = 'POS -1'
+
+export function installAfterSale(screen: CompletionScreen, services: Services): void {
+  const { appState, COMMONFUNC, loggerSvc, printHelperSvc, salesControllerCommonSvc, salesDataSvc, utilsSvc } = services
+
+  function forgetCustomer(): void {
+    salesDataSvc.custTempInfoObj.resetCusttempInfo()
+    screen.resetAddress()
+    screen.tmpInvoiceCustomerDetails = { saleDateTime: new Date() }
+  }
+
+  async function showReceipt(sale: StoredSale): Promise<void> {
+    screen.recipteDataAfterSales = sale
+    await screen.syncServerResult(sale)
+    appState.bSendMail = true
+    screen.createReceiptModalInstance()
+    screen.receiptData_backup = utilsSvc.clone(screen.serverSalesDataClone)
+  }
+
+  /** The receipt lists the goods, the package details each piece of them. */
+  function packGoods(sale: StoredSale): void {
+    if (!appState.mergedConfigurationsData?.ownersInfo?.manufacturer) return
+    screen.varInfo = packageDetails(sale)
+    screen.serverSalesDataClone.salesData.cart = mergedLines(sale.cart)
+  }
+
+  function orderFromKitchen(sale: StoredSale): void {
+    if (COMMONFUNC.isPrintKOTWithReceipt() && !sale.bHomeDelivery && !sale.bSalesOrder) printCategoryWise(services, sale)
+  }
+
+  screen.afterCompleteSale = async sale => {
+    const isReal = Boolean(sale.sale_id) && String(sale.sale_id) !== NO_REAL_SALE
+    const steps: [name: string, run: () => unknown][] = [
+      ['the customer’s details', forgetCustomer],
+      ['the receipt', () => showReceipt(sale)],
+      ['printing the receipt', () => printHelperSvc.print(sale)],
+      ['the package details', () => isReal && packGoods(sale)],
+      ['the kitchen order', () => isReal && orderFromKitchen(sale)],
+      ['the customer’s name', () => salesControllerCommonSvc.resetCustomerdata()]
+    ]
+    const failed: string[] = []
+    for (const [name, run] of steps) {
+      try {
+        await run()
+      } catch (error) {
+        loggerSvc.error(error)
+        failed.push(name)
+      }
+    }
+    if (failed.length) screen.showErrorPopUp(`The sale is stored: please do not enter it again.\nThis did not work: ${failed.join(', ')}.`, 'Sale stored')
+    if (!screen.bReceiptOpen) screen.closeReceipt()
+  }
+}

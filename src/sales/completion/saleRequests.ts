@@ -1,0 +1,54 @@
+/** What checkout and quick pay send: what the cashier entered, for the sale that the store server has. */
+import type { Services } from '../../app/services'
+import type { CheckoutRecord, StoredSaleId } from '../../cart/checkoutRecord'
+import type { QuickSaleRequest } from '../../cart/salesServerApis'
+import type { CompletionScreen } from './salesTakeAwayCommonSvc'
+
+type SharedFields = Omit<QuickSaleRequest, 'payment_type' | 'amount_tendered' | 'bQuickOrder'>
+
+export interface CheckoutRequest extends CheckoutRecord, SharedFields {
+  calledFromTakeaway: true
+}
+
+/** `confirmed` comes with the choice "Send SMS". */
+export function checkoutRequest(screen: CompletionScreen, services: Services, confirmed?: CheckoutRecord): CheckoutRequest {
+  return {
+    ...screen.tmpInvoiceCustomerDetails,
+    ...sharedFields(screen, services, confirmed),
+    calledFromTakeaway: true,
+    state_name: services.appState.sales_address?.state_name
+  }
+}
+
+export function quickSaleRequest(screen: CompletionScreen, services: Services, confirmed?: CheckoutRecord): QuickSaleRequest {
+  return {
+    payment_type: 'Cash',
+    amount_tendered: screen.tenderedAmt ?? 0,
+    bQuickOrder: false,
+    ...sharedFields(screen, services, confirmed)
+  }
+}
+
+function sharedFields(screen: CompletionScreen, services: Services, confirmed?: CheckoutRecord): SharedFields {
+  const { bSendSMS, quorvId, saleDateTime } = { ...screen.tmpInvoiceCustomerDetails, ...confirmed }
+  return {
+    timeStamp: saleDateTime instanceof Date ? saleDateTime.toISOString() : saleDateTime,
+    print_after_sale: screen.tmpObject.print_after_sale,
+    bSendSMS,
+    ...walkInCustomer(screen),
+    ...(quorvId && services.appState.mergedConfigurationsData?.customerApp?.bServerPush && { quorvId, bServerPush: true }),
+    ...storedSaleToReplace(services)
+  }
+}
+
+function walkInCustomer(screen: CompletionScreen): Pick<SharedFields, 'wcInfo'> {
+  const { invoiceCustomerName = '', invoiceCustomerNumber = '', person_id } = screen.tmpInvoiceCustomerDetails
+  if (screen.serverSalesDataClone.salesData.customer_id || person_id) return {}
+  return { wcInfo: { name: invoiceCustomerName, phone_number: invoiceCustomerNumber } }
+}
+
+function storedSaleToReplace({ appState }: Services): Partial<StoredSaleId> & { saleIdToEdit?: number | string } {
+  if (!appState.sale_id || !appState.editSalesInfo) return {}
+  const { sale_id: saleIdToEdit, invoiceCheckpoint, num, prefix } = appState.editSalesInfo
+  return { saleIdToEdit, invoiceCheckpoint, num, prefix }
+}

@@ -1,0 +1,59 @@
+/**
+ * A scanner types like a keyboard, into whatever has the focus, and ends with Enter. Nobody looks
+ * at the screen meanwhile: a code must not become a quantity or an amount, nor press a button.
+ */
+import { onScopeDispose } from 'vue'
+
+interface Keys {
+  /** A code was scanned while the focus was not in the search box. */
+  scanned(code: string): void
+  /** Somebody types where nothing takes it. */
+  focusSearch?(): void
+}
+
+/** No hand is as fast for so many characters. */
+const LONGEST_GAP_MS = 50
+const FEWEST_CHARACTERS = 4
+
+export function useScanner({ focusSearch, scanned }: Keys): void {
+  let code = ''
+  let lastKeyAt = 0
+
+  function follow(event: KeyboardEvent): void {
+    const { key, target, timeStamp } = event
+    const isFast = timeStamp - lastKeyAt < LONGEST_GAP_MS
+    lastKeyAt = timeStamp
+    if (key === 'Enter') {
+      const isScan = isFast && code.length >= FEWEST_CHARACTERS && !isSearchBox(target)
+      if (isScan) take(event)
+      code = ''
+    } else if (isCharacter(event)) {
+      code = isFast ? code + key : key
+      if (!isEntry(target) && !isInWindow(target)) focusSearch?.()
+    }
+  }
+
+  function take(event: KeyboardEvent): void {
+    event.preventDefault()
+    event.stopImmediatePropagation()
+    if (isInWindow(event.target)) return
+    if (event.target instanceof HTMLInputElement) takeOut(event.target, code)
+    scanned(code)
+  }
+
+  window.addEventListener('keydown', follow, { capture: true })
+  onScopeDispose(() => window.removeEventListener('keydown', follow, { capture: true }))
+}
+
+function takeOut(entry: HTMLInputElement, code: string): void {
+  entry.value = entry.value.replace(code, '')
+  entry.dispatchEvent(new Event('input', { bubbles: true }))
+}
+
+/** The blank bar presses buttons. */
+const isCharacter = ({ altKey, ctrlKey, key, metaKey }: KeyboardEvent) => key.length === 1 && key !== ' ' && !altKey && !ctrlKey && !metaKey
+
+const isWithin = (target: EventTarget | null, selector: string) => target instanceof Element && target.closest(selector) !== null
+const isSearchBox = (target: EventTarget | null) => isWithin(target, '.search-field')
+const isEntry = (target: EventTarget | null) => isWithin(target, 'input, textarea, select')
+const isInWindow = (target: EventTarget | null) => isWithin(target, '.q-dialog, .q-menu')
