@@ -12,11 +12,11 @@ let screen: CartScreen
 const anna = { _id: `customer_${HONEST_ANNA}`, person_id: HONEST_ANNA, first_name: 'Anna', last_name: 'Rao', phone_number: '9800000001' }
 let readCustomer: MockInstance<Services['customerDataSvc']['getFullCustomerDoc']>
 const readDues = vi.fn(async () => ({ pendingAmount: 100 }))
-const neighbours = { paymentsQuerySvc: { getPendingPaymentsByCustomer: readDues } }
 
 beforeAll(async () => {
   server = await startTestShop()
-  services = Object.assign(await signInAtShop(server), neighbours)
+  const paymentsQuerySvc = { getPendingPaymentsByCustomer: readDues, setDB: () => {} } as unknown as Services['paymentsQuerySvc']
+  services = await signInAtShop(server, { paymentsQuerySvc })
   const { customerDataSvc, itemDataSvc } = services
   readCustomer = vi.spyOn(customerDataSvc, 'getFullCustomerDoc').mockResolvedValue(anna)
   await vi.waitUntil(() => customerDataSvc.getAllCustomers().length)

@@ -4,7 +4,6 @@ import { SALE_ON_CREDIT } from '../serverSale'
 import { enterDetails } from './checkoutDetails'
 import { detailsOfCustomer, NO_CUSTOMER } from './customerDetails'
 import { takeCustomersAddress } from './dispatchAddress'
-import { neighbours } from './neighbours'
 import type { CartScreen } from './salesCartKit'
 import { showAnswer } from './showAnswer'
 
@@ -34,7 +33,9 @@ declare module '../../app/appState' {
 }
 
 export function installCustomer(screen: CartScreen, services: Services): void {
-  const { appState, loggerSvc, navHandler, salesServerApis } = services
+  const { appState, loggerSvc, navHandler, paymentsQuerySvc, salesServerApis, tendrikPouchSvc } = services
+  // Reports may have had the dues read from elsewhere.
+  paymentsQuerySvc.setDB(() => tendrikPouchSvc.getThisLocalPouchDB('maindb'))
   const shownSale = () => screen.serverSalesDataClone.salesData
   const isPaidBy = (type: string) => shownSale().payments.some(({ payment_type }) => payment_type === type)
 
@@ -95,8 +96,8 @@ export function installCustomer(screen: CartScreen, services: Services): void {
   /** Without the credit of the stored sale that is being changed: its new version takes the place of it. */
   async function pendingAmount(customerId: number): Promise<number | undefined> {
     try {
-      const dues = await neighbours(services).paymentsQuerySvc?.getPendingPaymentsByCustomer(customerId)
-      return dues && (dues.pendingAmount ?? 0) - (appState.editSaleCredit ?? 0)
+      const { pendingAmount = 0 } = await paymentsQuerySvc.getPendingPaymentsByCustomer(customerId)
+      return pendingAmount - (appState.editSaleCredit ?? 0)
     } catch (error) {
       // Who sells on credit is told; all other payments go on without it.
       loggerSvc.error(`What customer ${customerId} owes can't be read: ${String(error)}`)

@@ -2,10 +2,6 @@
 import type { Services } from '../../app/services'
 
 interface Neighbours {
-  paymentsQuerySvc: {
-    /** Rejects when it can't be read: nobody must take that for "owes nothing". */
-    getPendingPaymentsByCustomer(customerId: number): Promise<{ pendingAmount?: number }>
-  }
   quorvCommonSvc: { getNickNameOfQuorvUser?(quorvNumber: string): Promise<string> }
   salesReturnsDataSvc: { getSaleDataById(sale: { sale_id: number | string }): Promise<unknown[]> }
   serialPortSvc: { getLastReadingOfWeighingMachine(): number | undefined }
