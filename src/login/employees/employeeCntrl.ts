@@ -22,6 +22,7 @@ export interface EmployeesScreen extends CommonValidationKit, NewEmployeeKit, Em
   /** Those who match the search, by first name. */
   foundEmployees(): Employee[]
 
+  /** To the second step, unless the passwords differ. */
   leaveFields(form: EmployeeForm): void
   /** Rights of the employee's own start from the shop's usual ones. */
   chooseProfile(form: EmployeeForm, profile: string): void

@@ -16,14 +16,14 @@ export function isTicked(module: ModuleRights, right: Right): boolean {
   return (right.allowed || module.allowAll === true) && module.viewOnMenu === true && !module.allowNone
 }
 
-export function tickAllowAll(module: ModuleRights, isTicked: boolean): void {
-  module.allowAll = isTicked
-  if (isTicked) setAll(module, true)
+export function tickAllowAll(module: ModuleRights, isWanted: boolean): void {
+  module.allowAll = isWanted
+  if (isWanted) setAll(module, true)
 }
 
-export function tickAllowNone(module: ModuleRights, isTicked: boolean): void {
-  module.allowNone = isTicked
-  if (isTicked) setAll(module, false)
+export function tickAllowNone(module: ModuleRights, isWanted: boolean): void {
+  module.allowNone = isWanted
+  if (isWanted) setAll(module, false)
 }
 
 function setAll(module: ModuleRights, allowed: boolean): void {
@@ -32,8 +32,8 @@ function setAll(module: ModuleRights, allowed: boolean): void {
 }
 
 /** A module stands in the menu as long as anything in it is allowed. */
-export function tickRight(module: ModuleRights, right: Right, isTicked: boolean): void {
-  right.allowed = isTicked
+export function tickRight(module: ModuleRights, right: Right, isWanted: boolean): void {
+  right.allowed = isWanted
   module.viewOnMenu = module.allowAll === true || rightsIn(module).some(([, { allowed }]) => allowed)
 }
 
