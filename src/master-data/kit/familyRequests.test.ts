@@ -132,13 +132,14 @@ it.each(forms.filter(({ isGuarded }) => isGuarded))('the form behind $open is se
 })
 
 it('an answer leaves alone what was typed into the form opened after it', async () => {
-  const { screen, sent } = openScreen()
-  await screen.showChargesModal()
-  void screen.AddChargesData({ name: 'Service', percent: 5 })
-  await screen.showChargesModal()
-  screen.addChargesStruct.name = 'Packing'
+  const { screen, sent, isWindowOpen } = openScreen()
+  await screen.showUnitModel()
+  void screen.AddUnitData({ name: 'Box' })
+  screen.closeUnitModel()
+  await screen.showUnitModel()
+  screen.UnitStruct.name = 'Tray'
   await sent[0].answer()
-  expect(screen.addChargesStruct.name).toBe('Packing')
+  expect([screen.UnitStruct.name, isWindowOpen()]).toEqual(['Tray', true])
 })
 
 it('an answer that is no success tells none', async () => {

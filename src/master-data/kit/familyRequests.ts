@@ -1,9 +1,10 @@
 /** Sends what the forms and lists of the families ask for, and tells how it went. */
 import type { Services } from '../../app/services'
+import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { MasterDataReply } from '../AppSettingServerApis'
 import { familyNamed, type FamilyMembers, type FamilyName } from './families'
-import type { ItemSearchFocus } from './familyWindows'
+import { visitCheck, type ItemSearchFocus } from './familyWindows'
 import { emptyForm, typedIn, type FamilyForms, type FormField } from './forms'
 import type { InlineEdit } from './inlineEdit'
 
@@ -27,8 +28,7 @@ export interface FamilyRequests {
 
 export function familyRequests(screen: Screen, services: Services): FamilyRequests {
   const members = screen as unknown as Record<string, unknown>
-  const visit = services.screenRouter.visit.value
-  const isLeft = () => services.screenRouter.visit.value !== visit
+  const isOnShow = visitCheck(services)
   const call = (member: string) => (members[member] as () => unknown)()
 
   /** The window is gone before the answer comes: what was typed must come back with a refusal. */
@@ -42,8 +42,8 @@ export function familyRequests(screen: Screen, services: Services): FamilyReques
       screen.displayMsg(await answer, undefined, message, added)
       screen.focusOnSearch()
     } catch (error) {
-      const isOpenAgain = screen.bModalOpen(members[modal] as never)
-      if (!isOpenAgain && !isLeft()) {
+      const isOpenAgain = screen.bModalOpen(members[modal] as ModalView | undefined)
+      if (isOnShow() && !isOpenAgain) {
         await call(open)
         Object.assign(screen, typed)
       }
@@ -52,12 +52,16 @@ export function familyRequests(screen: Screen, services: Services): FamilyReques
   }
 
   async function addAndWait(name: FamilyName, request: Request): Promise<void> {
-    const { form, closes, close, guard = '', message, added = '' } = familyNamed(name)
+    const { form, closes, close, modal, guard = '', message, added = '' } = familyNamed(name)
     if (members[guard]) return
     if (guard) members[guard] = true
+    const sentFrom = members[modal]
     try {
-      screen.displayMsg(await request(), form[0], message, added)
-      if (closes === 'whenAnswered') call(close)
+      const reply = await request()
+      // Closed by hand meanwhile and opened again, the window holds another entry.
+      const isSameWindow = members[modal] === sentFrom
+      screen.displayMsg(reply, isSameWindow ? form[0] : undefined, message, added)
+      if (isSameWindow && closes === 'whenAnswered') call(close)
     } finally {
       if (guard) members[guard] = false
     }

@@ -15,11 +15,18 @@ type Screen = FamilyForms & FamilyMembers & InlineEdit & ItemSearchFocus
 
 const FOCUS_DELAY_MS = 100
 
+/** Whether the screen that is on show now still is: answers may come after it was left. */
+export function visitCheck({ screenRouter }: Services): () => boolean {
+  const visit = screenRouter.visit.value
+  return () => screenRouter.visit.value === visit
+}
+
 export function installFamilyWindows(screen: Screen, commonUtils: CommonUtils, services: Services): void {
+  const isOnShow = visitCheck(services)
   emptyForm(screen, ALL_FORMS)
   screen.focusOnSearch = () => {
     const isCovered = services.modalViews.modals.some(modal => modal.isShown)
-    if (!isCovered) services.hotKeyCommonFunc.trigger(globalThis.document?.querySelector('.q-page .search-field input'))
+    if (isOnShow() && !isCovered) services.hotKeyCommonFunc.trigger(globalThis.document?.querySelector('.q-page .search-field input'))
   }
   for (const family of Object.values(families)) installWindow(screen, family, commonUtils)
 }
