@@ -21,10 +21,13 @@ export interface OrderCustomer {
   order_no?: number | string
 }
 
-export type OtpRequest = { bOtp: true; Type: 'TRANS'; Multiple: 'false' } & (
-  | { for: 'sendOtp' | 'reSendOtp'; To: string }
-  | { for: 'verifyOtp'; otpCode: string }
-)
+export interface OtpRequest {
+  for: 'sendOtp' | 'reSendOtp' | 'verifyOtp'
+  /** The phone number, to send a code. */
+  To?: string
+  /** The code, to check it: a text, since it may begin with a zero. */
+  otpCode?: string
+}
 
 export interface OtpAnswer {
   /** The code was sent, or is the right one. */
@@ -40,7 +43,11 @@ const calls = {
   updateCustomerApi: call<CustomerRecord, SavedCustomer>('PUT', 'customers/update', asCustomer),
   deleteCustomerApi: call<DeleteRequest, { message: string }>('DELETE', 'customers/delete', { ...asCustomer, fails: named('deleteCustomerApi') }),
   addCustomer2OrdersApi: call<OrderCustomer, unknown>('POST', 'sales/addCustomer2OrdersRestApi'),
-  sendCustomerOtp: call<OtpRequest, HttpReply<OtpAnswer>>('POST', 'customers/customerOtp', { resolves: 'reply', fails: wholeReply })
+  sendCustomerOtp: call<OtpRequest, HttpReply<OtpAnswer>>('POST', 'customers/customerOtp', {
+    sends: (request: OtpRequest) => ({ bOtp: true, ...request, Type: 'TRANS', Multiple: 'false' }),
+    resolves: 'reply',
+    fails: wholeReply
+  })
 }
 
 export type CustomersServerApis = RestClient<typeof calls>

@@ -1,8 +1,10 @@
 import type { Controller } from '../app/controllers'
+import { customerControllerCommonSvc } from './customerControllerCommonSvc'
 import { customerDataSvc } from './customerDataSvc'
+import { CustomersCntrlr } from './CustomersCntrlr'
 import { customersServerApis } from './customersServerApis'
 import { formatElementDocSvc } from './formatElementDocSvc'
 
-export const services = { customerDataSvc, customersServerApis, formatElementDocSvc }
+export const services = { customerControllerCommonSvc, customerDataSvc, customersServerApis, formatElementDocSvc }
 
-export const controllers: Record<string, Controller> = {}
+export const controllers: Record<string, Controller> = { CustomersCntrlr }

@@ -2,9 +2,6 @@
 import type { AppType, BuildConfig } from '../app/buildConfig'
 import type { ACCESS_TYPE, FoundServer, RememberedServer, ServerChoice, TendrikServerConfig, TendrikServerDetails } from './serverRecords'
 
-/** Modes of the customer and supplier forms. */
-export const STATE = { CREATE: 0, EDIT: 1, VIEW: 2 } as const
-
 /** Identifies a set of replicas. */
 export interface DatabaseSetName {
   appName: string
@@ -15,7 +12,6 @@ export interface DatabaseSetName {
 declare module '../app/appState' {
   interface AppState {
     ACCESS_TYPE?: typeof ACCESS_TYPE
-    STATE?: typeof STATE
     /** The build record itself, for the About view. */
     aboutMe?: BuildConfig
 

@@ -1,7 +1,6 @@
 /** What kind of client and what kind of link this is, and where the server's calls are. */
 import type { AppName, AppType } from '../../app/buildConfig'
 import type { Services } from '../../app/services'
-import { STATE } from '../linkState'
 import { ACCESS_TYPE, type AccessType, type CoreData, type RememberedServer, type TendrikElements } from '../serverRecords'
 import { runEnvironment, type RunEnvironment } from './runEnvironment'
 
@@ -46,7 +45,7 @@ export function configDataSvc(services: Services): ConfigDataSvc {
   let offSiteServer: RememberedServer | undefined
   let storedCoreData: CoreData | undefined
 
-  Object.assign(appState, { ACCESS_TYPE, STATE, aboutMe: APPCONFIG, disableRestApiLoading: false })
+  Object.assign(appState, { ACCESS_TYPE, aboutMe: APPCONFIG, disableRestApiLoading: false })
 
   const has = (type: AccessType) => accessType === type
   const appName = () => storeLink.server?.appName ?? APPCONFIG.appName

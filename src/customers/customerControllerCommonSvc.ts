@@ -1,0 +1,56 @@
+/** The customer form with all that belongs to it, for every screen that opens it. */
+import type { Services } from '../app/services'
+import { installPersonForm } from '../common/person/personForm'
+import { installTradeHistory, type TradeHistoryKit } from '../common/person/tradeHistory'
+import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
+import { installCustomerForm, type CustomerFormKit } from './form/customerForm'
+import { installCustomerOtp, type CustomerOtpKit } from './form/customerOtp'
+import { installCustomerTags, type CustomerTagsKit } from './form/customerTags'
+import { installDeleteCustomer, type DeleteCustomerKit } from './form/deleteCustomer'
+import { readSales } from './form/readSales'
+
+export interface CustomerKit extends CommonValidationKit, CustomerFormKit, CustomerOtpKit, CustomerTagsKit, DeleteCustomerKit, TradeHistoryKit {
+  /** What was just saved or deleted. */
+  resultMessage: string
+  tell(result: string): void
+  /** One request at a time: a second tap does nothing. A failure is shown. */
+  runAlone(work: () => Promise<void>): Promise<void>
+}
+
+export interface CustomerControllerCommonSvc {
+  /** Installs the kit, the screen kit included. Each controller calls it first, once a visit. */
+  loadApis(screen: Partial<CustomerKit>): void
+}
+
+const MESSAGE_TIME_MS = 2000
+
+const OWN_GROUPS = { 'Transaction Details': 'Common/transactionHistory', Tags: 'Customers/customerTags' }
+
+export function customerControllerCommonSvc(services: Services): CustomerControllerCommonSvc {
+  const { commonControllerValidationSvc, customerDataSvc } = services
+  return {
+    loadApis(partial) {
+      const screen = partial as CustomerKit
+      const commonUtils = {} as CommonUtils
+      commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
+      screen.resultMessage = ''
+      screen.tell = result => commonUtils.showFlashMessage(result, MESSAGE_TIME_MS, 'resultMessage')
+      screen.runAlone = work => runAlone(screen, work)
+      installPersonForm(screen, services, { type: 'Customer', ownGroups: OWN_GROUPS, others: customerDataSvc.getAllCustomers })
+      installTradeHistory(screen, query => readSales(services, query))
+      for (const install of [installCustomerForm, installCustomerOtp, installCustomerTags, installDeleteCustomer]) install(screen, services)
+    }
+  }
+}
+
+async function runAlone(screen: CustomerKit, work: () => Promise<void>): Promise<void> {
+  if (screen.elementAddCall) return
+  screen.elementAddCall = true
+  try {
+    await work()
+  } catch (error) {
+    screen.handleError(error)
+  } finally {
+    screen.elementAddCall = false
+  }
+}

@@ -1,0 +1,64 @@
+/** Opens the form for a new customer or a stored one, and saves what is in it. */
+import type { Services } from '../../app/services'
+import { isEmail, STATE, type PersonForm } from '../../common/person/personForm'
+import type { CustomerKit } from '../customerControllerCommonSvc'
+import type { CustomerRecord } from '../customerRecords'
+import { fillFromMarketplace } from './marketplaceCustomer'
+import { nameOrNumber } from './nameOrNumber'
+import { sendWelcomeSms } from './welcomeSms'
+
+export interface CustomerFormKit extends PersonForm<CustomerRecord> {
+  /** The form begins with what was typed to find the customer. */
+  openModal(typed?: string): Promise<void>
+  showCustomerDetails(customer: { _id: string }): Promise<void>
+  /** Saves what is in the form. */
+  doAction(): Promise<void>
+  /** A screen that has something to do once a new customer is stored. */
+  afterCreation?(customer: CustomerRecord): void
+}
+
+export function installCustomerForm(screen: CustomerKit, services: Services): void {
+  const { customerDataSvc, utilsSvc } = services
+
+  const members: Pick<CustomerFormKit, 'openModal' | 'showCustomerDetails' | 'doAction'> = {
+    async openModal(typed = '') {
+      if (!(await screen.mayLeaveForm())) return
+      const blank = (await customerDataSvc.getCustomerElementJson())?.CustStructur
+      screen.openForm({ ...utilsSvc.clone(blank ?? {}), gender: '0', tags: [], ...nameOrNumber(typed) }, STATE.CREATE)
+    },
+    async showCustomerDetails({ _id }) {
+      if (!(await screen.mayLeaveForm())) return
+      const customer = await customerDataSvc.getFullCustomerDoc(_id)
+      if (!customer.person_id) return screen.showErrorPopUp(NOT_READABLE)
+      screen.openForm({ ...customer, tags: customer.tags ?? [] }, STATE.VIEW)
+    },
+    doAction: () => screen.runAlone(save)
+  }
+  Object.assign(screen, members)
+
+  async function save(): Promise<void> {
+    const customer = screen.ElementStruct
+    if (!customer || screen.isDisabled) return
+    const isNew = screen.currentState === STATE.CREATE
+    fillFromMarketplace(customer)
+    await refuseWrong(customer)
+    customer.bOtpVerified = screen.isPhoneVerified(customer)
+    const { message, data, error } = await (isNew ? customerDataSvc.createCustomer(customer) : customerDataSvc.updateCustomer(customer))
+    if (!message) return screen.resposePopup(error ?? 'The store server did not save the customer.')
+    screen.closeModal()
+    screen.tell(JSON.stringify(message))
+    if (!isNew) return
+    screen.afterCreation?.(customer)
+    await sendWelcomeSms(screen, services, customer.phone_number, data)
+  }
+
+  async function refuseWrong({ email, gstin_number, quorvId, person_id }: CustomerRecord): Promise<void> {
+    if (email && !isEmail(email)) throw 'email format is not correct'
+    const problem = screen.problemOfGstin(gstin_number)
+    if (problem) throw problem
+    const owner = await customerDataSvc.getCustomerByQuorvNumber(quorvId)
+    if (owner && String(owner.person_id) !== String(person_id)) throw `Customer with Quorv Number ${quorvId} already exists.`
+  }
+}
+
+export const NOT_READABLE = 'This customer can’t be read on this device yet. Please try again in a moment.'

@@ -1,0 +1,27 @@
+import type { Services } from '../../app/services'
+import type { CustomerKit } from '../customerControllerCommonSvc'
+
+export interface DeleteCustomerKit {
+  /** Asks, then deletes the customer in the form. One who owes something stays. */
+  showconfirm(): Promise<void>
+}
+
+export function installDeleteCustomer(screen: CustomerKit, { customerDataSvc }: Services): void {
+  const members: DeleteCustomerKit = {
+    async showconfirm() {
+      const { person_id, credit_balance } = screen.ElementStruct!
+      if (!person_id) return
+      if (!isSettled(credit_balance)) return screen.showErrorPopUp('This customer is having credit balance', 'Warning')
+      if (!(await screen.confirmLoss('Are you sure you want to delete this customer name and details?', 'DELETE'))) return
+      await screen.runAlone(async () => {
+        const { message } = await customerDataSvc.deleteCustomer({ person_id })
+        screen.closeModal()
+        screen.tell(JSON.stringify(message))
+      })
+    }
+  }
+  Object.assign(screen, members)
+}
+
+/** What is no amount, such as null, may stand for a debt. */
+const isSettled = (balance: unknown) => balance === undefined || (balance !== null && Number(balance) === 0)

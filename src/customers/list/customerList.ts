@@ -1,0 +1,46 @@
+/** The customers that match what is typed, ten at a time. */
+import { computed, ref } from 'vue'
+import type { Services } from '../../app/services'
+import type { ListedPerson } from '../../common/person/personDirectory'
+import { findPersons } from '../../common/person/personSearch'
+import type { CustomersScreen } from '../CustomersCntrlr'
+
+export interface CustomerListKit {
+  search: string
+  /** All that match, the best first. */
+  foundCustomers(): readonly ListedPerson[]
+  /** Those on show. */
+  customersList(): readonly ListedPerson[]
+  moreLabel(): string
+  showAllCustomer(search?: string): void
+  /** Shows the next ones. */
+  getCustomer(): void
+}
+
+const SHOWN_AT_ONCE = 10
+
+export function installCustomerList(screen: CustomersScreen, { customerDataSvc }: Services): void {
+  /** Who picks looks for a name; the directory itself is in the order in which customers came. */
+  const everybody = computed(() => {
+    const customers = [...customerDataSvc.getAllCustomers()]
+    return screen.picks.length ? customers.sort(byName) : customers
+  })
+  const found = computed(() => findPersons(everybody.value, screen.search))
+  const shownCount = ref(SHOWN_AT_ONCE)
+
+  const members: CustomerListKit = {
+    search: '',
+    foundCustomers: () => found.value,
+    customersList: () => found.value.slice(0, shownCount.value),
+    moreLabel: () => (found.value.length < shownCount.value ? "That's it" : 'Show more'),
+    showAllCustomer(search = '') {
+      screen.search = search
+      shownCount.value = SHOWN_AT_ONCE
+    },
+    getCustomer: () => void (shownCount.value += SHOWN_AT_ONCE)
+  }
+  Object.assign(screen, members)
+}
+
+/** The search text begins with the name, in lower case. */
+const byName = (one: ListedPerson, other: ListedPerson) => (one.searchText < other.searchText ? -1 : 1)
