@@ -2,10 +2,10 @@
 import dayjs from 'dayjs'
 import type { Services } from '../../app/services'
 import type { ItemBatches, StockedBatch } from '../../catalogue/itemRecords'
+import { inTurn } from '../../common/inTurn'
 import type { UnitId } from '../../common/screenKit'
 import type { ItemForSale } from './addItem'
 import { isSoldByUnit } from './cartLines'
-import { inTurn } from './inTurn'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
 

@@ -1,10 +1,10 @@
 /** The last step before an item is added: items priced at the moment of sale ask for their price. */
 import type { Services } from '../../app/services'
+import { inTurn } from '../../common/inTurn'
 import type { Add2CartParams } from '../salesServerApis'
 import type { CartLine } from '../serverSale'
 import type { ItemForSale } from './addItem'
 import { isSoldByUnit } from './cartLines'
-import { inTurn } from './inTurn'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
 import { showAnswer } from './showAnswer'

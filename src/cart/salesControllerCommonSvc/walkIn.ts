@@ -1,7 +1,7 @@
 /** A customer without a record: what is typed at checkout, kept over the screens of the sale. */
 import type { Services } from '../../app/services'
+import { inTurn } from '../../common/inTurn'
 import { enterDetails } from './checkoutDetails'
-import { inTurn } from './inTurn'
 import { neighbours } from './neighbours'
 import type { CartScreen } from './salesCartKit'
 
