@@ -36,7 +36,7 @@ const MENU_DRAGGING: Partial<Record<StateName, boolean>> = {
 }
 
 export function shell(services: Services): Shell {
-  const { commonControllerValidationSvc, loginServerApis, modalViews, navHandler, screenRouter } = services
+  const { commonControllerValidationSvc, configDataSvc, loginServerApis, modalViews, navHandler, screenRouter } = services
   const popups = reactive({} as CommonValidationKit)
   commonControllerValidationSvc.loadScopeWithCommonValidationApis(popups)
   let loginForm: { modal: ModalView; visit: EffectScope } | undefined
@@ -67,7 +67,8 @@ export function shell(services: Services): Shell {
     async logOut() {
       frame.isMenuOpen = false
       try {
-        await loginServerApis.logOutApi()
+        // The view of a shop without its server has nobody to tell.
+        if (configDataSvc.isOnSiteAccess()) await loginServerApis.logOutApi()
         loginServerApis.doLogOut()
       } catch (error) {
         popups.handleError(error)
