@@ -5,6 +5,8 @@
 import type { Services } from '../../app/services'
 import { partsOfDocumentId } from '../../common/documentId'
 import type { Database } from '../../platform/localDatabases'
+import type { KeyRange } from '../../reports/transactionIndex/indexedViews'
+import type { TransDocs, TransKind } from '../../reports/transactions/transDoc'
 import { idsOfType, type StoredDocument } from './storedDocument'
 
 type Rows<Doc extends object> = PouchDB.Core.AllDocsResponse<Doc>['rows']
@@ -33,6 +35,18 @@ export interface PouchQuerySvc {
   queryDocs<Doc extends StoredDocument>(db: Database, query: DocsQuery): Promise<Doc[]>
   queryDocById<Doc extends StoredDocument>(id: string, db: Database): Promise<Doc>
   queryDocsByViewName(design: string, view: string, parameters: ViewParameters, db: Database): Promise<ViewRow[]>
+  /**
+   * Stored sales, purchases and their returns, as records, in the order of a view. Rejected
+   * ones are left out, except for detailed reports.
+   */
+  queryTransDocsByViewName<Kind extends TransKind>(
+    design: string,
+    view: string,
+    range: KeyRange & { include_docs?: boolean },
+    db: Database,
+    kind: Kind,
+    isDetailRep?: boolean
+  ): Promise<TransDocs[Kind][]>
   /** All documents of a type, or those of the range. */
   queryAllDocsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range): Promise<DocumentsById<Doc>>
   /** The same as rows. */
@@ -40,7 +54,7 @@ export interface PouchQuerySvc {
   getCount(db: Database, selector: PouchDB.Find.Selector, index?: string): Promise<number>
 }
 
-export function pouchQuerySvc(_services: Services): PouchQuerySvc {
+export function pouchQuerySvc(services: Services): PouchQuerySvc {
   const queries: PouchQuerySvc = {
     async getBulkData<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database) {
       const rows = await queries.getBulkRows<Doc>(prefix, ids, db)
@@ -56,6 +70,10 @@ export function pouchQuerySvc(_services: Services): PouchQuerySvc {
     queryDocById: (id, db) => db.get(id),
     async queryDocsByViewName(design, view, parameters, db) {
       return (await db.query(`${design}/${view}`, parameters)).rows
+    },
+    async queryTransDocsByViewName(design, view, range, db, kind, isDetailRep) {
+      const rows = (await services.transactionIndex.query(design, view, range, db)) ?? (await queries.queryDocsByViewName(design, view, range, db))
+      return services.computeUtils.parseTransDocs(rows, isDetailRep, kind)
     },
     async queryAllDocsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range) {
       return byId((await queries.queryAllRowsByType<Doc>(db, type, range)).map(row => row.doc!))
