@@ -72,9 +72,10 @@ describe('login', () => {
 
   it('turns a "connect" build into CRM, whose home is another', async () => {
     services.APPCONFIG.appName = 'connect'
+    const open = vi.spyOn(services.navHandler, 'setRootAndGo')
     await login('admin', 'admin')
     expect([services.APPCONFIG.appName, services.appState.appType]).toEqual(['crm', 'crm'])
-    expect(services.navHandler.getCurrentState()).toBe('app.promo')
+    expect(open).toHaveBeenLastCalledWith('app.promo')
   })
 
   it('remembers the password of this shop only when the user says so', async () => {
