@@ -16,4 +16,5 @@ window.addEventListener('error', ({ error, message }) => services.exceptionHandl
 window.addEventListener('unhandledrejection', event => services.exceptionHandler(event.reason, 'unhandled rejection'))
 
 startServices(services)
+void services.phoneDevice.prepareScreen()
 application.provide(SERVICES, services).use(Quasar, { plugins: {} }).use(services.screenRouter.vueRouter).mount('#app')

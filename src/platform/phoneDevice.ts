@@ -1,6 +1,9 @@
 /** What the client needs of the phone, through plugins that also have a browser version. */
 import { App } from '@capacitor/app'
+import { Capacitor } from '@capacitor/core'
 import { Device } from '@capacitor/device'
+import { Keyboard } from '@capacitor/keyboard'
+import { StatusBar, Style } from '@capacitor/status-bar'
 import type { Services } from '../app/services'
 import { readBarcode } from './barcodeCamera'
 
@@ -17,6 +20,8 @@ export interface ZeroconfEvent {
 
 export interface PhoneDevice {
   whenReady(): Promise<void>
+  /** Keyboard and status bar as the page needs them: forms bring their own order and scrolling. */
+  prepareScreen(): Promise<void>
   /** Stays the same on this device. */
   id(): Promise<string>
   /** The address on the local network; none when the platform does not tell. */
@@ -34,6 +39,15 @@ export interface PhoneDevice {
 export function phoneDevice(_services: Services): PhoneDevice {
   return {
     whenReady: () => Promise.resolve(),
+    async prepareScreen() {
+      if (!Capacitor.isNativePlatform()) return
+      // Not every phone knows each of these.
+      await Promise.allSettled([
+        Keyboard.setAccessoryBarVisible({ isVisible: false }),
+        Keyboard.setScroll({ isDisabled: true }),
+        StatusBar.setStyle({ style: Style.Default })
+      ])
+    },
     id: async () => (await Device.getId()).identifier,
     // A browser page learns neither its own address nor what zeroconf announces. During
     // development the store server is on the same machine.
