@@ -7,7 +7,6 @@ import { installCustomerForm, type CustomerFormKit } from './form/customerForm'
 import { installCustomerOtp, type CustomerOtpKit } from './form/customerOtp'
 import { installCustomerTags, type CustomerTagsKit } from './form/customerTags'
 import { installDeleteCustomer, type DeleteCustomerKit } from './form/deleteCustomer'
-import { readSales } from './form/readSales'
 
 export interface CustomerKit extends CommonValidationKit, CustomerFormKit, CustomerOtpKit, CustomerTagsKit, DeleteCustomerKit, TradeHistoryKit {
   /** What was just saved or deleted. */
@@ -27,7 +26,7 @@ const MESSAGE_TIME_MS = 2000
 const OWN_GROUPS = { 'Transaction Details': 'Common/transactionHistory', Tags: 'Customers/customerTags' }
 
 export function customerControllerCommonSvc(services: Services): CustomerControllerCommonSvc {
-  const { commonControllerValidationSvc, customerDataSvc } = services
+  const { commonControllerValidationSvc, customerDataSvc, salesQuerySvc } = services
   return {
     loadApis(partial) {
       const screen = partial as CustomerKit
@@ -37,7 +36,7 @@ export function customerControllerCommonSvc(services: Services): CustomerControl
       screen.tell = result => commonUtils.showFlashMessage(result, MESSAGE_TIME_MS, 'resultMessage')
       screen.runAlone = work => runAlone(screen, work)
       installPersonForm(screen, services, { type: 'Customer', ownGroups: OWN_GROUPS, others: customerDataSvc.getAllCustomers })
-      installTradeHistory(screen, query => readSales(services, query))
+      installTradeHistory(screen, ({ personId, ...period }) => salesQuerySvc.getSalesDetails({ ...period, selectedCustomer: personId }))
       for (const install of [installCustomerForm, installCustomerOtp, installCustomerTags, installDeleteCustomer]) install(screen, services)
     }
   }

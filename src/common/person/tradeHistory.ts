@@ -1,34 +1,11 @@
 /** What a customer bought, or what a supplier delivered, and what of it is still due. */
+import type { TransDoc } from '../../reports/transactions/transDoc'
 import type { DateRange } from '../screenKit'
 import type { PopupKit } from '../screenKit/popupKit'
 
-type Amount = number | string
-
-interface TradeHeader {
-  sale_time?: number
-  receiving_time?: number
-  time?: number
-  total?: Amount
-  pending_amount?: Amount
-  comment?: string
-}
-
-/** A stored sale, purchase or return of either, as far as a history needs it. */
-export interface TradeDocument {
-  sale_id?: Amount
-  receiving_id?: Amount
-  id?: Amount
-  sales_info?: TradeHeader
-  receivings_info?: TradeHeader
-  info?: TradeHeader
-  sale_items?: unknown[]
-  receiving_items?: unknown[]
-  items?: unknown[]
-}
-
 export interface TradeRow {
-  id: string
-  time?: number
+  id: number
+  time: number
   total: number
   /** Nothing can be due on a return. */
   due?: number
@@ -57,7 +34,7 @@ interface Host extends TradeHistoryKit, Pick<PopupKit, 'handleError'> {
   ElementStruct?: { person_id?: number | '' }
 }
 
-export function installTradeHistory(screen: Partial<Host> & Pick<Host, 'handleError'>, read: (query: HistoryQuery) => Promise<TradeDocument[]>): void {
+export function installTradeHistory(screen: Partial<Host> & Pick<Host, 'handleError'>, read: (query: HistoryQuery) => Promise<TransDoc[]>): void {
   let latest = 0
 
   screen.getSalesData = async type => {
@@ -77,18 +54,20 @@ export function installTradeHistory(screen: Partial<Host> & Pick<Host, 'handleEr
   }
 }
 
-export function historyRow(document: TradeDocument): TradeRow {
-  const { sale_id, receiving_id, id, info } = document
-  const header = document.sales_info ?? document.receivings_info ?? info ?? {}
-  return {
-    id: String(sale_id ?? receiving_id ?? id ?? ''),
-    time: header.sale_time ?? header.receiving_time ?? header.time,
-    total: Number(header.total ?? 0),
-    due: info ? undefined : Number(header.pending_amount ?? 0),
-    lines: (document.sale_items ?? document.receiving_items ?? document.items ?? []).length,
-    comment: header.comment
+export function historyRow(document: TransDoc): TradeRow {
+  if ('info' in document) {
+    const { id, info, items } = document
+    return { id, time: info.time, ...commonFields(info, items) }
   }
+  if ('sales_info' in document) {
+    const { sale_id: id, sales_info: info, sale_items } = document
+    return { id, time: info.sale_time, due: info.pending_amount, ...commonFields(info, sale_items) }
+  }
+  const { receiving_id: id, receivings_info: info, receiving_items } = document
+  return { id, time: info.receiving_time, due: info.pending_amount, ...commonFields(info, receiving_items) }
 }
+
+const commonFields = ({ total, comment }: Pick<TradeRow, 'total' | 'comment'>, items: readonly unknown[]) => ({ total, comment, lines: items.length })
 
 export interface TradeTotals {
   count: number
