@@ -1,0 +1,212 @@
+import { effectScope, reactive, type EffectScope } from 'vue'
+import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
+import { HONEST_ANNA, startTestShop } from '../../store-server/sales/testShop'
+import type { StoreServer } from '../../store-server/storeServer'
+import { linkToShop, logIn } from '../../test/harness/linkToShop'
+import { createTestServices } from '../../test/harness/testServices'
+import type { AppState } from '../app/appState'
+import type { Services } from '../app/services'
+import { CustomersCntrlr, type CustomersScreen } from './CustomersCntrlr'
+
+let server: StoreServer
+let services: Services
+let visit: EffectScope
+
+beforeAll(async () => {
+  server = await startTestShop()
+  services = createTestServices()
+  await linkToShop(services, server)
+  void services.customerDataSvc
+  await logIn(services)
+  await vi.waitUntil(() => anna())
+})
+afterAll(async () => {
+  await services.appLifetime.stop()
+  await server.close()
+})
+afterEach(() => {
+  visit.stop()
+  expect(services.popups.open).toEqual([])
+})
+
+const anna = () => services.customerDataSvc.getCustomerById(HONEST_ANNA)!
+
+function openScreen(app: Partial<AppState> = {}): CustomersScreen {
+  Object.assign(services.appState, { previousState: 'app.permitted_modules', g_paymentType: undefined }, app)
+  const screen = reactive({} as CustomersScreen)
+  visit = effectScope()
+  visit.run(() => CustomersCntrlr(screen, services))
+  return screen
+}
+
+/** Whatever was asked or told last; it is closed by the button. */
+function popup(button = 'Close'): unknown {
+  const { text, choose } = services.popups.open.at(-1)!
+  choose(button)
+  return text
+}
+
+const names = (screen: CustomersScreen) => screen.customersList().map(({ first_name }) => first_name)
+
+async function createCustomer(typed: string, fields = {}): Promise<CustomersScreen> {
+  const screen = openScreen()
+  await screen.openModal(typed)
+  Object.assign(screen.ElementStruct!, fields)
+  await screen.doAction()
+  return screen
+}
+
+describe('the form of a customer', () => {
+  it.each([
+    ['ravi nair', { first_name: 'Ravi', last_name: 'Nair', gender: '0', tags: [] }],
+    ['98450 11111', { phone_number: '9845011111', first_name: '' }],
+    ['', { first_name: '', phone_number: '' }]
+  ])('begins with what was typed: "%s"', async (typed, fields) => {
+    const screen = openScreen()
+    await screen.openModal(typed)
+    expect(screen.ElementStruct).toMatchObject(fields)
+  })
+
+  it('creates a customer whom the list then shows, changes and deletes the customer', async () => {
+    const screen = await createCustomer('ravi nair', { phone_number: '0984500001' })
+    expect([screen.ElementStruct, screen.resultMessage]).toEqual([undefined, '"Customer successfully created"'])
+    await expect.poll(() => names(screen)).toEqual(['Ravi'])
+
+    await screen.showCustomerDetails(screen.customersList()[0])
+    await screen.showEditScreen(true)
+    Object.assign(screen.ElementStruct!, { last_name: 'Menon', birth_date: new Date(1990, 4, 14) })
+    await screen.doAction()
+    await expect.poll(() => screen.customersList()[0].last_name).toBe('Menon')
+
+    await screen.showCustomerDetails(screen.customersList()[0])
+    expect(new Date(screen.ElementStruct!.birth_date!)).toEqual(new Date(1990, 4, 14))
+    const deleted = screen.showconfirm()
+    popup('Ok')
+    await deleted
+    await expect.poll(() => names(screen)).toEqual([])
+  })
+
+  it.each([
+    [{ gstin_number: '29ABC' }, 'GSTIN should be exactly 15 letters'],
+    [{ email: 'ravi@' }, 'email format is not correct'],
+    [{ first_name: '' }, 'Please enter the name of the customer.']
+  ])('stays open with %o, and says why', async (fields, reason) => {
+    const screen = await createCustomer('ravi', fields)
+    expect(popup()).toBe(reason)
+    expect(screen.ElementStruct).toMatchObject(fields)
+  })
+
+  it('lets no two customers have one number of the marketplace', async () => {
+    await createCustomer('', { quorvId: '123456', nickName: 'Zed' })
+    await vi.waitUntil(() => services.customerDataSvc.getAllCustomers().some(({ first_name, phone_number }) => first_name === 'Zed' && phone_number === '123456'))
+    await createCustomer('second', { quorvId: '123456' })
+    expect(popup()).toBe('Customer with Quorv Number 123456 already exists.')
+  })
+
+  it('keeps a customer who owes something', async () => {
+    const screen = openScreen()
+    await screen.showCustomerDetails(anna())
+    await screen.showconfirm()
+    expect(popup()).toBe('This customer is having credit balance')
+  })
+
+  it('notes a phone number as verified only while it is the one that got the code', async () => {
+    const screen = openScreen()
+    const verify = async (otp: string) => {
+      screen.customerOtp!.otp = otp
+      await screen.verifyCustomerOtp()
+      return screen.customerOtp!.otpVerified
+    }
+    await screen.openModal('98450 20123')
+    screen.ElementStruct!.first_name = 'Tara'
+    screen.openModalCustOtp()
+    await vi.waitUntil(() => screen.customerOtp!.otpSent)
+    expect([await verify('123'), screen.customerOtp!.smsErrMsg]).toEqual([false, 'This is not the code that was sent.'])
+    expect(await verify('0123')).toBe(true)
+    screen.closeModalCustOtp()
+
+    expect(screen.isPhoneVerified({ phone_number: '9845020123' })).toBe(false)
+    await screen.doAction()
+    await expect.poll(() => screen.customersList()[0]).toMatchObject({ first_name: 'Tara', otpVerified: true })
+    await screen.showCustomerDetails(screen.customersList()[0])
+    await screen.showEditScreen(true)
+    screen.ElementStruct!.phone_number = '9845020124'
+    await screen.doAction()
+    screen.showAllCustomer('tara')
+    await expect.poll(() => screen.customersList()[0]).toMatchObject({ phone_number: '9845020124', otpVerified: false })
+  })
+
+  it('greets new customers by SMS where the shop wants that, and says so only when it went out', async () => {
+    const send = vi.spyOn(services.commonServerApis, 'sendSMS')
+    const enableSMS = { value: true, smsAfterAddingCustomer: true, smsMessageAfterAddingCustomer: 'Welcome CUSTOMER! Dear CUSTOMER, …' }
+    Object.assign(services.appState.mergedConfigurationsData ??= {}, { enableSMS })
+    await createCustomer('short', { phone_number: '984503000' })
+    expect(send).not.toHaveBeenCalled()
+    await createCustomer('uma', { phone_number: '9845030000' })
+    expect(send.mock.calls[0][0]).toMatchObject({ To: '9845030000', Msg: 'Welcome Uma! Dear Uma, …', bWelcome: true })
+    expect(popup('Ok')).toBe('Welcome SMS sent to customer.')
+
+    send.mockResolvedValueOnce({ status: 200, headers: {}, data: { msg: 'No credit left' } })
+    await createCustomer('vani', { phone_number: '9845030001' })
+    expect(popup()).toBe('No credit left')
+    enableSMS.value = false
+  })
+})
+
+describe('the list of customers', () => {
+  it('shows ten at a time', async () => {
+    const people = Array.from({ length: 25 }, (_, number) => ({ _id: `customer_${1000 + number}`, person_id: 1000 + number, first_name: 'Guest' }))
+    await server.databases.maindb.bulkDocs(people)
+    const screen = openScreen()
+    const shown = () => [screen.customersList().length, screen.moreLabel()]
+    screen.showAllCustomer('guest')
+    await expect.poll(() => screen.foundCustomers().length).toBe(25)
+    expect(shown()).toEqual([10, 'Show more'])
+    screen.getCustomer()
+    expect(shown()).toEqual([20, 'Show more'])
+    screen.getCustomer()
+    expect(shown()).toEqual([25, "That's it"])
+  })
+})
+
+describe('picking a customer', () => {
+  const back = () => vi.spyOn(services.navHandler, 'pop').mockClear().mockImplementation(() => {})
+  const customerOfSale = async () => ((await services.salesServerApis.getSalesApi()) as { customer_id?: number }).customer_id
+
+  it('offers it only on the way from a screen that asked for it', () => {
+    const offers = (app: Partial<AppState>) => openScreen(app).picks.map(({ text }) => text)
+    expect(offers({ isAddCustomer2Sale: true, previousState: 'app.sales' })).toEqual(['Add to Sale'])
+    expect(offers({ isAddCustomer2Sale: true })).toEqual([])
+    expect(offers({ previousState: 'app.sales' })).toEqual([])
+    expect(offers({ isAddCustomer2Sale: true, isAddCustomer4Orders: true, previousState: 'app.takeOrder' })).toEqual(['Add to Sale', 'Add Customer to Order'])
+    expect(offers({ isAddCustomer2Payment: true, previousState: 'app.payments' })).toEqual(['Add to Payment'])
+  })
+
+  it('puts the customer on the sale and goes back; on credit only one who is allowed it', async () => {
+    const pop = back()
+    const screen = openScreen({ isAddCustomer2Sale: true, previousState: 'app.cart', g_paymentType: 'Sale on credit' })
+    const guest = services.customerDataSvc.getCustomerById(1000)!
+    await screen.picks[0].pick(guest)
+    expect(popup()).toBe('Sale on Credit is not allowed for Guest. Please update the credit details and try again. ')
+    expect([pop.mock.calls.length, await customerOfSale()]).toEqual([0, undefined])
+
+    // A second tap while the first is on its way does nothing.
+    await Promise.all([screen.picks[0].pick(anna()), screen.picks[0].pick(guest)])
+    expect([pop.mock.calls.length, services.appState.isAddCustomer2Sale, await customerOfSale()]).toEqual([1, false, HONEST_ANNA])
+  })
+
+  it('names the customer on a table’s order only when the store server has agreed', async () => {
+    const pop = back()
+    const order = { order_no: 4 }
+    const send = vi.spyOn(services.customersServerApis, 'addCustomer2OrdersApi').mockRejectedValueOnce('The order was paid').mockResolvedValueOnce({})
+    const app = { isAddCustomer4Orders: true, previousState: 'app.takeOrder', currentTableNo: 7, currentTableOrder: order } as const
+    const screen = openScreen(app)
+    await screen.picks[0].pick(anna())
+    expect(popup()).toBe('The order was paid')
+    expect([services.appState.custName4order, services.appState.currentTableOrder]).toEqual([undefined, order])
+    await screen.picks[0].pick(anna())
+    expect(send).toHaveBeenLastCalledWith({ table_no: 7, order_no: 4, customer_id: HONEST_ANNA })
+    expect(services.appState).toMatchObject({ custName4order: 'Anna Rao', iscust4orderChanged: true, isAddCustomer4Orders: false })
+    expect(pop).toHaveBeenCalledOnce()
+  })
+})
