@@ -40,13 +40,20 @@ const stockKey = (id: number, position: number) => `id_${id}_batch_${position}`
 
 export interface TestCatalogue {
   services: Services
+  /** One batch of changes. */
   bring(...documents: StoredDocument[]): void
 }
 
 export function catalogueWith(...documents: StoredDocument[]): TestCatalogue {
-  const { pouchPreChangesHelper, bring } = documentFeed()
+  const { pouchPreChangesHelper, hand, endBatch } = documentFeed()
   const services = createTestServices({ pouchPreChangesHelper })
   void [services.AppSettingDataSvc, services.itemDataSvc]
+
+  function bring(...changed: StoredDocument[]): void {
+    changed.forEach(hand)
+    endBatch()
+  }
+
   bring(...documents)
   return { services, bring }
 }

@@ -1,18 +1,18 @@
-/** Stands in for the change feeds: what a test brings is in the lists of the data services at once. */
+/** Stands in for the change feeds: what is handed over is in the lists of the data services at once. */
 import type { ChangeListener, PouchPreChangesHelper } from '../../src/store-link/databases/pouchPreChangesHelper'
 import type { StoredDocument } from '../../src/store-link/databases/storedDocument'
 
 export interface DocumentFeed {
   /** Replaces the service of this name. */
   pouchPreChangesHelper: PouchPreChangesHelper
-  /** One batch of changes. */
-  bring(...documents: StoredDocument[]): void
+  hand(document: StoredDocument): void
+  endBatch(): void
 }
 
 export function documentFeed(): DocumentFeed {
   const listeners = new Map<string, ChangeListener>()
   const listen = (docType: string, listener: ChangeListener<never>) => void listeners.set(docType, listener)
-  const listenerOf = ({ _id }: StoredDocument) => listeners.get(_id.split('_')[0])
+  const served = new Set<ChangeListener>()
 
   return {
     pouchPreChangesHelper: {
@@ -22,9 +22,15 @@ export function documentFeed(): DocumentFeed {
       listenToUsersDBChanges: listener => listen('_users', listener),
       loadData() {}
     },
-    bring(...documents) {
-      for (const doc of documents) listenerOf(doc)?.handle({ id: doc._id, doc, isRemoved: doc.deleted === '1' })
-      for (const listener of new Set(documents.map(listenerOf))) listener?.batchDone?.()
+    hand(doc) {
+      const listener = listeners.get(doc._id.split('_')[0])
+      if (!listener) return
+      served.add(listener)
+      listener.handle({ id: doc._id, doc, isRemoved: doc.deleted === '1' })
+    },
+    endBatch() {
+      for (const listener of served) listener.batchDone?.()
+      served.clear()
     }
   }
 }

@@ -66,9 +66,9 @@ export function itemFeed(services: Services, items: ItemCollection, afterBatch: 
     batchDone: batchDone('inventory')
   }
 
-  // Items first: a stock that comes before its item can't be shown.
-  pouchPreChangesHelper.listenToMainDBChanges('item', itemKeeper)
+  // Stock first: an item can be sold as soon as it is listed.
   pouchPreChangesHelper.listenToMainDBChanges('inventory', stockKeeper)
+  pouchPreChangesHelper.listenToMainDBChanges('item', itemKeeper)
 
   return {
     quantityOf,

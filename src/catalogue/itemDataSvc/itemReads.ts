@@ -32,8 +32,12 @@ export function itemReads(services: Services, quantityOf: ItemFeed['quantityOf']
   }
 
   async function batches(documentId: string): Promise<ItemBatches> {
-    const item = await readDocument<ItemDocument>(documentId)
-    return formats.getFormattedBatchDataFromItem(item, await readDocument<InventoryDocument>(`inventory_${item.item_id}`))
+    // Both at once: a customer waits for each scanned item.
+    const [item, inventory] = await Promise.all([
+      readDocument<ItemDocument>(documentId),
+      readDocument<InventoryDocument>(documentId.replace('item', 'inventory'))
+    ])
+    return formats.getFormattedBatchDataFromItem(item, inventory)
   }
 
   const reads: ItemReads = {

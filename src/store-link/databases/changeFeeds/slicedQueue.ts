@@ -10,7 +10,7 @@ export interface SlicedQueue<Entry> {
 /** Longest time that one task of ours may take. */
 const SLICE_MS = 20
 
-export function slicedQueue<Entry>(handle: (entry: Entry) => void, afterSlice?: () => void): SlicedQueue<Entry> {
+export function slicedQueue<Entry>(handle: (entry: Entry) => void): SlicedQueue<Entry> {
   let waiting: Entry[] = []
   let isWorking = false
 
@@ -20,7 +20,6 @@ export function slicedQueue<Entry>(handle: (entry: Entry) => void, afterSlice?: 
     let done = 0
     while (done < slice.length && performance.now() < end) handle(slice[done++])
     slice.splice(0, done)
-    afterSlice?.()
   }
 
   async function work(): Promise<void> {

@@ -1,9 +1,12 @@
 /** The client's services in a page without screens. The measurements call into it. */
-import * as measures from './measures'
+import * as catalogue from './catalogue'
+import * as customers from './customers'
+import * as replicas from './measures'
 
-type Measures = typeof measures
+const all = { ...replicas, ...catalogue, ...customers }
+
 declare global {
-  var measures: Measures
+  var measures: typeof all
 }
 
-globalThis.measures = measures
+globalThis.measures = all

@@ -14,7 +14,7 @@ export interface Measured {
   longestTask: number
 }
 
-async function measured(work: () => Promise<unknown>): Promise<Measured> {
+export async function measured(work: () => Promise<unknown>): Promise<Measured> {
   const tasks = [0]
   const observer = new PerformanceObserver(list => tasks.push(...list.getEntries().map(({ duration }) => duration)))
   observer.observe({ entryTypes: ['longtask'] })
