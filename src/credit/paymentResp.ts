@@ -9,27 +9,28 @@ type Pending<Doc, Header extends keyof Doc, Time extends keyof Doc[Header]> = Om
 export type PendingSale = Pending<SaleDoc, 'sales_info', 'sale_time'>
 export type PendingPurchase = Pending<PurchaseDoc, 'receivings_info', 'receiving_time'>
 
-export interface IndebtedPerson {
+export interface Indebted {
   first_name?: string
   last_name?: string
   email?: string
   phone?: string
-  /** `periodValue`: days from the transaction until it is due. `date`: when the last one is, "March 5, 2024 4:07 PM". */
+  /** `periodValue`: days from a transaction until it is due. `date`: when the last one is, "March 5, 2024 4:07 PM". */
   dueDate: { periodValue: number; periodType: 'day'; date: string }
 }
 
-interface Dues<Transaction> {
+export interface Dues<Transaction> {
   /** Of the pending transactions, as they were sold. */
   total: number
+  /** What is still due of it, and the parts that are due soon, and today or earlier. */
   pendingAmount: number
   nearDueDateAmt: number
-  /** Also of what is due today. */
   overDueDateAmt: number
+  /** In the order of time. */
   pendingTransactions: Transaction[]
 }
 
-export type CustomerDues = Dues<PendingSale> & { customer: IndebtedPerson }
-export type SupplierDues = Dues<PendingPurchase> & { supplier: IndebtedPerson }
+export type CustomerDues = Dues<PendingSale> & { customer: Indebted }
+export type SupplierDues = Dues<PendingPurchase> & { supplier: Indebted }
 
-/** By person id. */
+/** By person id, in the order of the ids. */
 export type CreditDetails<PaymentResp> = Map<number, PaymentResp>

@@ -1,14 +1,8 @@
 /** Stored purchases and their returns by period, kind and supplier. */
 import type { Services } from '../app/services'
 import { reportDatabase, type ChoosesDatabase } from './reportDatabase'
-import type { ReportPeriod } from './salesQuerySvc'
 import type { TransDocs } from './transactions/transDoc'
-
-export interface PurchaseQuery extends ReportPeriod {
-  /** "purchases"; any text with "returns"; anything else for both. */
-  sale_type?: string
-  selectedSupplier?: number | string
-}
+import { purchasesView, type PurchaseQuery } from './viewChoice'
 
 export interface RecQuerySvc extends ChoosesDatabase {
   /** In the order of time. Rejects with the database's error. */
@@ -16,6 +10,21 @@ export interface RecQuerySvc extends ChoosesDatabase {
 }
 
 export function recQuerySvc(services: Services): RecQuerySvc {
-  const { setDB } = reportDatabase(services)
-  return { setDB, getReceivingsDetails: () => Promise.reject(new Error('Stored purchases can’t be read yet')) }
+  const { appState, loggerSvc, pouchQuerySvc } = services
+  const { open, setDB } = reportDatabase(services)
+
+  return {
+    setDB,
+    async getReceivingsDetails(query) {
+      const { view, range } = purchasesView(query, appState.mergedConfigurationsData)
+      query.OutStanding = undefined
+      try {
+        return await pouchQuerySvc.queryTransDocsByViewName('all_receivings_info', view, range, await open(), 'purchase', query.isDetailRep)
+      } catch (error) {
+        loggerSvc.error('Receivings Query::Query Failure')
+        loggerSvc.error(error)
+        throw error
+      }
+    }
+  }
 }

@@ -1,36 +1,61 @@
 /** Stored sales and their returns by period, kind, employee and customer. */
 import type { Services } from '../app/services'
-import type { ViewParameters } from '../store-link/databases/pouchQuerySvc'
+import { flatSaleRow, type FlatSaleRow } from './flatSaleRow'
 import { reportDatabase, type ChoosesDatabase } from './reportDatabase'
+import type { KeyRange } from './transactionIndex/indexedViews'
 import type { SaleDoc, TransDocs } from './transactions/transDoc'
+import { salesView, type SalesQuery } from './viewChoice'
 
-export interface ReportPeriod {
-  /** A date, ms, or empty for no bound. */
-  start_date?: Date | number | string
-  end_date?: Date | number | string
-  /** Rejected transactions stay in the result. */
-  isDetailRep?: boolean
-  /** Asks for transactions on credit. Cleared when it was used. */
-  OutStanding?: boolean
-}
-
-export interface SalesQuery extends ReportPeriod {
-  /** "sales"; any text with "returns"; anything else for both. */
-  sale_type?: string
-  employee?: { name?: string }
-  selectedCustomer?: number | string
-}
-
+/** All reject with a text for the screen. */
 export interface SalesQuerySvc extends ChoosesDatabase {
-  /** In the order of time. Rejects with a text. `bCreditPayment`: with the payments made later, each by its own time. */
+  /** In the order of time. `bCreditPayment`: with the payments made later, each by its own time. */
   getSalesDetails(query: SalesQuery, bCreditPayment?: boolean): Promise<TransDocs['sale'][]>
-  /** A view of sales by its name, with `isDetailRep` of the last getSalesDetails(). */
-  getViewDocs(parameters: ViewParameters, viewName: string): Promise<TransDocs['sale'][]>
+  /** Any view of sales, with `isDetailRep` of the last getSalesDetails(). */
+  getViewDocs(range: KeyRange, viewName: string): Promise<TransDocs['sale'][]>
   queryDocById(id: string): Promise<SaleDoc>
+  /** For databases whose views give the short form of sales. */
+  getSalesDetRep(query: SalesQuery, bCreditPayment?: boolean): Promise<FlatSaleRow[]>
 }
+
+const DESIGN = 'all_sales_info'
+const FAILURE = 'Please check input From/To/Type'
 
 export function salesQuerySvc(services: Services): SalesQuerySvc {
-  const { setDB } = reportDatabase(services)
-  const notYet = () => Promise.reject(new Error('Stored sales can’t be read yet'))
-  return { setDB, getSalesDetails: notYet, getViewDocs: notYet, queryDocById: notYet }
+  const { appState, computeUtils, loggerSvc, pouchQuerySvc } = services
+  const database = reportDatabase(services)
+  let isDetailRep: boolean | undefined
+
+  async function orFailure<Result>(query: () => Promise<Result>): Promise<Result> {
+    try {
+      return await query()
+    } catch (error) {
+      loggerSvc.error('Sales Query::Query Failure')
+      loggerSvc.error(error)
+      throw FAILURE
+    }
+  }
+
+  function getViewDocs(range: KeyRange, view: string): Promise<TransDocs['sale'][]> {
+    const isDetailed = isDetailRep
+    return orFailure(async () => pouchQuerySvc.queryTransDocsByViewName(DESIGN, view, range, await database.open(), 'sale', isDetailed))
+  }
+
+  return {
+    setDB: database.setDB,
+    getViewDocs,
+    async getSalesDetails(query, bCreditPayment) {
+      const { view, range } = salesView(query, appState.mergedConfigurationsData, bCreditPayment)
+      if (!bCreditPayment) query.OutStanding = undefined
+      isDetailRep = query.isDetailRep
+      return getViewDocs(range, view)
+    },
+    queryDocById: id =>
+      orFailure(async () => computeUtils.transformSaleDoc(await pouchQuerySvc.queryDocById(id, await database.open()), 'sale') as SaleDoc),
+    getSalesDetRep: (query, bCreditPayment) =>
+      orFailure(async () => {
+        const { view, range } = salesView({ ...query, OutStanding: false }, appState.mergedConfigurationsData, bCreditPayment)
+        const rows = await pouchQuerySvc.queryDocsByViewName(DESIGN, view, range, await database.open())
+        return rows.map(({ value }) => flatSaleRow(value as string, bCreditPayment))
+      })
+  }
 }

@@ -1,0 +1,44 @@
+/** Customers owe the shop, and the shop its suppliers: the same, but for the names. */
+import type { TransKind } from '../reports/transactions/transDoc'
+
+export interface CreditSide {
+  /** The type of the person's document. */
+  person: 'customer' | 'supplier'
+  kind: TransKind
+  design: string
+  pendingView: string
+  returnsView: string
+  /** Where a transaction has its number, its header, and there its time and its person. */
+  id: string
+  header: string
+  time: string
+  personId: string
+  /** The payment type that stands for credit. */
+  credit: string
+}
+
+export const CUSTOMERS = {
+  person: 'customer',
+  kind: 'sale',
+  design: 'all_sales_info',
+  pendingView: 'all_customer_pending_payments',
+  returnsView: 'all_sale_return_customer_time',
+  id: 'sale_id',
+  header: 'sales_info',
+  time: 'sale_time',
+  personId: 'customer_id',
+  credit: 'Sale on credit'
+} as const satisfies CreditSide
+
+export const SUPPLIERS = {
+  person: 'supplier',
+  kind: 'purchase',
+  design: 'all_receivings_info',
+  pendingView: 'all_supplier_pending_payments',
+  returnsView: 'all_recv_return_supplier_time',
+  id: 'receiving_id',
+  header: 'receivings_info',
+  time: 'receiving_time',
+  personId: 'supplier_id',
+  credit: 'Purchase On Credit'
+} as const satisfies CreditSide

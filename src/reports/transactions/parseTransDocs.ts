@@ -1,0 +1,50 @@
+/** Rows of the views of stored transactions, made into records. */
+import { partsOfDocumentId } from '../../common/documentId'
+import type { StoredPayment, TransDoc, TransDocs, TransKind } from './transDoc'
+import { FORMS, formOf, type TransactionType } from './transactionForms'
+import { transformSaleDoc, type StoredTransaction } from './transformSaleDoc'
+
+export interface TransViewRow {
+  id: string
+  /** The JSON text of a RowValue. */
+  value?: unknown
+  /** Of a query with documents. */
+  doc?: object
+}
+
+type RowValue = [
+  /** JSON: the number, under the name that its kind has for it. `bCredit`: a payment that was made later. */
+  id: string,
+  /** Flat; of a later payment JSON. */
+  header: string,
+  /** JSON: the list of flat lines. */
+  lines: string,
+  /** JSON; of a later payment the list itself. */
+  payments: string | StoredPayment[],
+  isReturned: unknown,
+  isRejected: unknown
+]
+
+/** In the order of the rows. Rejected transactions are left out, except for detailed reports. */
+export function parseTransDocs<Kind extends TransKind>(rows: TransViewRow[], isDetailRep: boolean | undefined, kind: Kind): TransDocs[Kind][] {
+  const documents = rows.flatMap(row => (row.doc ? fromDocument(row.doc) : fromValue(row.value as string, kind)))
+  return documents.filter(({ bRejected }) => isDetailRep || !bRejected) as TransDocs[Kind][]
+}
+
+function fromDocument(doc: object): TransDoc | [] {
+  const stored = doc as StoredTransaction
+  const form = FORMS[partsOfDocumentId(stored._id as string).type as TransactionType]
+  if (!stored[form.header]) return []
+  const marks = { bReturned: Array.isArray(stored.mods) && stored.mods.length > 0, bRejected: Boolean(stored.bRejected) }
+  return transformSaleDoc(Object.assign(stored, marks), form.kind)
+}
+
+function fromValue(value: string, kind: TransKind): TransDoc | [] {
+  const [idText, header, lines, payments, isReturned, isRejected] = JSON.parse(value) as RowValue
+  const { bCredit, ...id } = JSON.parse(idText) as Record<string, unknown>
+  const form = formOf(kind, 'id' in id)
+  const marks = { ...id, payments, bReturned: Boolean(isReturned), bRejected: Boolean(isRejected) }
+  if (bCredit) return { ...marks, [form.header]: JSON.parse(header) as object, [form.lines]: [] } as unknown as TransDoc
+  if (!header) return []
+  return transformSaleDoc({ ...marks, [form.header]: header, [form.lines]: JSON.parse(lines) as string[] }, kind)
+}
