@@ -1,15 +1,20 @@
-/** Runs every measurement beside this file and prints their figures in one table. */
+/** Runs every measurement beside this file, or those named ("collections replication"), and prints their figures in one table. */
 import { readdirSync } from 'node:fs'
 import { basename } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { withBench, type BenchRow, type Measurement } from './setup/bench'
 
-const files = readdirSync(new URL('.', import.meta.url)).filter(name => name.endsWith('.ts') && name !== basename(fileURLToPath(import.meta.url)))
+const ownName = basename(fileURLToPath(import.meta.url), '.ts')
+const named = process.argv.slice(2)
+const measurements = readdirSync(new URL('.', import.meta.url))
+  .filter(name => name.endsWith('.ts'))
+  .map(name => basename(name, '.ts'))
+  .filter(name => name !== ownName && (named.length === 0 || named.includes(name)))
 
 const rows = await withBench(async bench => {
   const all: BenchRow[] = []
-  for (const file of files) {
-    const { default: measure } = (await import(`./${file}`)) as { default: Measurement }
+  for (const name of measurements) {
+    const { default: measure } = (await import(`./${name}.ts`)) as { default: Measurement }
     all.push(...(await measure(bench)))
   }
   return all
