@@ -21,6 +21,8 @@ const item = (item_id: number, details: Partial<FullItem> = {}) =>
   ({ _id: `item_${item_id}`, item_id, name: `Item ${item_id}`, ItemType: 'Normal', imeiCount: 0, is_serialized: false, defaultSellingUnitId: 1, ...details }) as FullItem
 const line = (details: Partial<CartLine> = {}) => ({ line: 1, item_id: 1, stockKey: 'batch_1', quantity: 1, price: 10, imeiCount: 0, ...details }) as CartLine
 
+const inShop = (documentId: string) => shop[Number(documentId.replace('item_', ''))]
+
 beforeEach(() => {
   shop = {}
   listed = []
@@ -28,8 +30,8 @@ beforeEach(() => {
   services = createTestServices({
     itemDataSvc: {
       getAllItems: () => listed,
-      getFullItemJson: async (id: string | number) => shop[Number(String(id).replace('item_', ''))]?.item,
-      getBatchesByItemId: async (id: number) => ({ item_id: id, batches: shop[id].batches }),
+      getFullItemJson: async (id: string) => inShop(id)?.item,
+      getItemQutityObj: async (id: string) => inShop(id),
       getItemByItemId: () => undefined,
       loadMoreItems: () => {}
     } as unknown as Services['itemDataSvc'],

@@ -15,6 +15,8 @@ export interface ItemForSale extends Pick<FullItem, 'item_id' | 'name'>, Partial
   scannedCode?: string
   /** The serialised unit that is sold. */
   uniqueDetails?: UniqueDetails
+  /** Its batches, where they were read along with it. */
+  stock?: ItemBatches
 }
 
 /** A card may say in which unit the item is sold. */
@@ -41,6 +43,12 @@ export function installAddItem(screen: CartScreen, services: Services, views: Ki
   const { appState, itemDataSvc } = services
   const endSearchSoon = searchEnder(screen, views)
 
+  /** All at once: a customer waits for each scanned item. */
+  async function readItem(documentId: string): Promise<ItemForSale | undefined> {
+    const [item, stock] = await Promise.all([itemDataSvc.getFullItemJson(documentId), itemDataSvc.getItemQutityObj(documentId)])
+    return item && { ...item, stock }
+  }
+
   const members: AddItemKit = {
     searchKey: { value: '' },
 
@@ -52,20 +60,20 @@ export function installAddItem(screen: CartScreen, services: Services, views: Ki
       const isScanned = codesOf(listed).includes(scannedCode)
       // At once: the next scan may begin before this item is in the cart.
       endSearch(screen)
-      const item = await itemDataSvc.getFullItemJson(listed._id)
+      const item = await readItem(listed._id)
       if (item) await screen.addItem({ ...item, scannedCode }, undefined, !isScanned)
       else screen.showErrorPopUp(UNREADABLE)
     },
     async addItem2CartExpiryCheck(picked, stockKey, dontGoToSearch) {
       const isCard = '_id' in picked
       if (isCard) endSearchSoon()
-      const item = await itemDataSvc.getFullItemJson(isCard ? picked._id : picked.item_id)
+      const item = await readItem(isCard ? picked._id : `item_${picked.item_id}`)
       if (item) await screen.addItem({ ...item, unitId: picked.unitId }, stockKey, dontGoToSearch)
       else screen.showErrorPopUp(UNREADABLE)
     },
     async addItem(item, stockKey, dontGoToSearch = true) {
       if (item.ItemType === (appState.mergedConfigurationsData?.itemType?.Ingredient ?? 'Ingredient')) return
-      const stock = await itemDataSvc.getBatchesByItemId(item.item_id)
+      const stock = item.stock ?? (await itemDataSvc.getBatchesByItemId(item.item_id))
       if (!stock) return screen.showErrorPopUp(UNREADABLE)
       const batch = onlyBatch(stock, item)
       if (batch) await screen.selectBatch(item, batch, dontGoToSearch)
