@@ -43,11 +43,24 @@ function servedName(name: DatabaseName, appType: string): string {
 
 /** Stands in for the PouchDB class that the routes open databases with: there are these and no others. */
 function servedDatabases({ replicated }: Databases, appType: string) {
-  const byName = new Map(REPLICATED_NAMES.map(name => [servedName(name, appType), replicated[name]]))
+  const byName = new Map(REPLICATED_NAMES.map(name => [servedName(name, appType), withCutOffReadsFailing(replicated[name])]))
   function ServedPouch(name: string) {
     return byName.get(name)
   }
   return Object.assign(ServedPouch, { allDbs: async () => [...byName.keys()] })
+}
+
+/** A read of changes whose database closes meanwhile ends without results, on which the routes would throw. */
+function withCutOffReadsFailing(database: PouchDB.Database): PouchDB.Database {
+  const served = Object.create(database) as PouchDB.Database
+  served.changes = ((options?: PouchDB.Core.ChangesOptions) => {
+    const changes = database.changes(options)
+    const answer = changes.then.bind(changes)
+    const checked = () => answer(result => (result.results ? result : Promise.reject(new Error('The database was closed'))))
+    changes.then = (done, failed) => checked().then(done, failed)
+    return changes
+  }) as typeof database.changes
+  return served
 }
 
 export function basicAuthorization({ name, password }: CouchAccount): string {

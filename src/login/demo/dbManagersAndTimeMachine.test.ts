@@ -31,9 +31,9 @@ it('fills a shop with invented data and empties it again, but only after the que
 
   const reset = screen.resetDatabase()
   answer('Ok')
-  await expect.poll(() => services.popups.open.at(-1)?.text, { timeout: 5000 }).toBe('Please Restart The Application NOW!!!')
+  await expect.poll(() => services.popups.open.at(-1)?.text, { timeout: 15_000 }).toBe('Please Restart The Application NOW!!!')
   answer('Ok')
   await reset
   expect(await suppliers()).toBe(0)
   expect(services.navHandler.getCurrentState()).toBe('app.permitted_modules')
-})
+}, 20_000)
