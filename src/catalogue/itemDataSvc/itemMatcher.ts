@@ -25,7 +25,7 @@ export function itemMatcher(criteria: ItemCriteria): (item: ListedItem) => boole
 
   return item =>
     (categoryId === undefined || item.categoryId === categoryId) &&
-    item.subCategoriesKey.includes(subCategoryKey) &&
+    (!subCategoryKey || item.subCategoriesKey.includes(subCategoryKey)) &&
     (hasSubCategory === undefined || hasSubCategory === Boolean(item.subCategoriesKey)) &&
     (!type || item.ItemType === type) &&
     (!excludedType || item.ItemType !== excludedType) &&

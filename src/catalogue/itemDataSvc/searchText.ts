@@ -5,30 +5,32 @@ const barcodesOf = ({ item_number, batches }: ShortItem) => [item_number, ...Obj
 
 /**
  * The name and, a line each, the barcodes, in lower case. Made once an item, so that a search
- * of the whole catalogue costs one text comparison an item.
+ * of the whole catalogue costs one look into a text for nearly every item.
  */
 export function searchTextOf(item: ShortItem): string {
   const barcodes = new Set(barcodesOf(item).filter(Boolean))
   return [String(item.name ?? '').replaceAll('\n', ' '), ...barcodes].join('\n').toLowerCase()
 }
 
-/** With strict matching a barcode must be exactly the text. */
+/**
+ * In a name, the first blank stands for any text: "red apple" finds "Red Delicious Apple".
+ * With strict matching a barcode must be exactly what was typed.
+ */
 export function textMatcher(typed: string, isStrict: boolean): (item: ListedItem) => boolean {
   const text = typed.toLowerCase()
+  const [first] = text.split(' ', 1)
+  const rest = text.slice(first.length + 1)
   const isCode = ({ uniqueItemCode }: ListedItem) => uniqueItemCode !== undefined && String(uniqueItemCode) === typed
-  const isInName = namePattern(text)
-  if (isStrict) return item => isInName(item) || isCode(item) || barcodesOf(item).some(barcode => String(barcode) === typed)
-  if (!text.includes(' ')) return item => item.searchText.includes(text) || isCode(item)
-  return item => isInName(item) || isCode(item) || item.searchText.includes(text)
-}
+  const isBarcode = isStrict
+    ? (item: ListedItem) => barcodesOf(item).some(barcode => String(barcode) === typed)
+    : (item: ListedItem) => item.searchText.includes(text)
 
-/** The first blank stands for any text: "red apple" finds "Red Delicious Apple". */
-function namePattern(text: string): (item: ListedItem) => boolean {
-  const blank = text.indexOf(' ')
-  const [first, rest] = blank < 0 ? [text, ''] : [text.slice(0, blank), text.slice(blank + 1)]
-  return ({ searchText }) => {
+  return item => {
+    const { searchText } = item
     const start = searchText.indexOf(first)
     const end = start < 0 ? -1 : searchText.indexOf(rest, start + first.length)
-    return end > 0 && searchText.lastIndexOf('\n', end - 1) < 0
+    if (end < 0) return isCode(item)
+    const isInName = searchText.lastIndexOf('\n', end - 1) < 0
+    return isInName || isBarcode(item) || isCode(item)
   }
 }
