@@ -146,7 +146,7 @@ describe('the form of a customer', () => {
     expect(send.mock.calls[0][0]).toMatchObject({ To: '9845030000', Msg: 'Welcome Uma! Dear Uma, …', bWelcome: true })
     expect(popup('Ok')).toBe('Welcome SMS sent to customer.')
 
-    send.mockResolvedValueOnce({ status: 200, headers: {}, data: { msg: 'No credit left' } })
+    send.mockResolvedValueOnce({ data: { msg: 'No credit left' } } as Awaited<ReturnType<typeof send>>)
     await createCustomer('vani', { phone_number: '9845030001' })
     expect(popup()).toBe('No credit left')
     enableSMS.value = false

@@ -24,13 +24,12 @@ const linesOf = (values: (string | number | boolean | undefined)[]) => values.ma
 export function findPersons<Person extends SearchablePerson>(persons: readonly Person[], typed: string): readonly Person[] {
   const text = typed.trim().toLowerCase()
   if (!text) return persons
-  const found: Person[][] = [[], [], []]
-  for (const person of persons) found[rankOf(person, text)]?.push(person)
-  return found.flat()
-}
-
-/** 3: not found. */
-function rankOf({ searchText, otherText }: SearchablePerson, text: string): number {
-  if (searchText.includes(text)) return searchText.includes(`\n${text}`) ? 0 : 1
-  return otherText.includes(text) ? 2 : 3
+  const lineStart = `\n${text}`
+  const [begins, holds, others]: Person[][] = [[], [], []]
+  for (const person of persons) {
+    if (person.searchText.includes(lineStart)) begins.push(person)
+    else if (person.searchText.includes(text)) holds.push(person)
+    else if (person.otherText.includes(text)) others.push(person)
+  }
+  return begins.concat(holds, others)
 }
