@@ -1,0 +1,113 @@
+/** The till at full speed: the built client, with the goods of a big shop on the device. */
+import type { Page } from 'playwright-core'
+import { demoDocuments, generate } from '../../store-server/demoData'
+import type { StoredDocument } from '../../store-server/documents'
+import { openBrowserShop } from '../harness/browserShop'
+import { codeToScan } from '../harness/scannedGoods'
+import type { Measurement } from './setup/bench'
+
+const ITEMS = 50_000
+const MANY_LINES = 200
+
+interface Drawing {
+  /** From the Enter key to the picture, without the time that the store server took. */
+  sinceEnter: number
+  /** From the arrived answer to the picture. */
+  sinceAnswer: number
+}
+
+const measure: Measurement = async () => {
+  const { codes, maindb } = await bigShop()
+  const shop = await openBrowserShop({ data: { maindb } })
+  try {
+    const page = await shop.openPage()
+    await shop.signIn(page)
+    await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
+    await untilAllItemsAreThere(page, codes.at(-1)!)
+
+    const wholeSale = await sell(page, codes.splice(0, 5))
+    const scans: number[] = []
+    for (const code of codes.splice(0, 50)) scans.push((await drawingAfter(page, () => scan(page, code))).sinceEnter)
+    for (const code of codes.splice(0, MANY_LINES - scans.length)) await drawingAfter(page, () => scan(page, code))
+    const answers: number[] = []
+    for (let line = 0; line < MANY_LINES; line += 10) {
+      answers.push((await drawingAfter(page, () => page.locator('.line-stepper button:last-child').nth(line).click())).sinceAnswer)
+    }
+    return [
+      { figure: 'From a scan to the line in the cart, median (ms)', value: median(scans), limit: 50 },
+      { figure: 'From a scan to the line in the cart, worst (ms)', value: Math.max(...scans), limit: 100 },
+      { figure: 'One answer applied to a cart of 200 lines and drawn, worst (ms)', value: Math.max(...answers), limit: 50 },
+      { figure: 'A whole sale: 5 scans, quick pay, next empty cart (ms)', value: wholeSale, limit: 3000 }
+    ]
+  } finally {
+    await shop.close()
+  }
+}
+
+export default measure
+
+async function bigShop(): Promise<{ codes: string[]; maindb: StoredDocument[] }> {
+  const maindb = [...((await demoDocuments()).maindb ?? [])]
+  for await (const batch of generate({ items: ITEMS })) maindb.push(...(batch.maindb ?? []))
+  return { codes: maindb.flatMap(document => codeToScan(document) ?? []), maindb }
+}
+
+async function untilAllItemsAreThere(page: Page, lastCode: string): Promise<void> {
+  const search = page.getByPlaceholder('Search Item')
+  while (!(await page.locator('.sale-card', { hasText: 'Add to cart' }).count())) {
+    await search.fill('')
+    await search.fill(lastCode)
+    await page.waitForTimeout(1000)
+  }
+  await search.fill('')
+  await page.waitForTimeout(1000)
+}
+
+async function scan(page: Page, code: string): Promise<void> {
+  await page.keyboard.insertText(code)
+  await page.keyboard.press('Enter')
+}
+
+async function sell(page: Page, codes: string[]): Promise<number> {
+  const start = performance.now()
+  for (const code of codes) await scan(page, code)
+  await page.locator('.cart-lines li').nth(codes.length - 1).waitFor()
+  await page.getByRole('button', { name: 'Quick Pay' }).click()
+  await page.getByRole('button', { name: 'Ok', exact: true }).click()
+  await page.getByText('Sales Receipt').waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByText('The cart is empty').waitFor()
+  return performance.now() - start
+}
+
+async function drawingAfter(page: Page, act: () => Promise<void>): Promise<Drawing> {
+  const drawing = page.evaluate(nextDrawing)
+  await page.waitForFunction(() => performance.getEntriesByName('watching').length > 0)
+  await act()
+  return drawing
+}
+
+/** Runs in the page. */
+function nextDrawing(): Promise<Drawing> {
+  performance.clearResourceTimings()
+  performance.clearMarks()
+  let enteredAt = 0
+  addEventListener('keydown', event => void (enteredAt = event.timeStamp), { capture: true })
+  return new Promise(resolve => {
+    const observer = new MutationObserver(() => {
+      observer.disconnect()
+      requestAnimationFrame(() =>
+        setTimeout(() => {
+          const drawnAt = performance.now()
+          const [answer] = performance.getEntriesByType('resource').slice(-1) as PerformanceResourceTiming[]
+          const serverTime = answer.responseStart - answer.requestStart
+          resolve({ sinceEnter: drawnAt - enteredAt - serverTime, sinceAnswer: drawnAt - answer.responseEnd })
+        })
+      )
+    })
+    observer.observe(document.querySelector('.cart-lines')!, { childList: true, characterData: true, subtree: true })
+    performance.mark('watching')
+  })
+}
+
+const median = (values: number[]) => values.toSorted((one, other) => one - other)[values.length >> 1]
