@@ -40,8 +40,6 @@ export interface BuildConfig {
   cloudDemoHost?: string
   /** Account of the demonstration builds' automatic login. */
   demoLogin?: { userName: string; password: string }
-  /** Account for a database address typed by hand, where the server's own map names none. */
-  couchAccount?: { userName: string; password: string }
   /** The CouchDB through which devices share their notes, where a build has one. */
   notesCouch?: { url: string; userName: string; password: string }
 
@@ -52,7 +50,6 @@ export interface BuildConfig {
   isTerminalApp?: boolean
   terminalServer?: string
   terminalAppName?: string
-  searchBy?: string[]
   bAccessRemoteReports?: boolean
   bTimeMachine?: boolean
   clientId?: string

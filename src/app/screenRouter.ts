@@ -24,15 +24,18 @@ export interface ScreenVisit {
 export interface StateChange {
   from: StateName | ''
   to: StateName
-  /** False when the browser's own back and forward buttons or a typed address moved. */
-  isAsked: boolean
+  /**
+   * 'client': the screen that was asked for. 'refusal': another one, because that may not open.
+   * 'browser': the one that the page opened with, or of a typed address.
+   */
+  cause: 'client' | 'refusal' | 'browser'
 }
 
 export interface ScreenRouter {
   readonly visit: ShallowRef<ScreenVisit | undefined>
   readonly vueRouter: Router
-  /** Whether this build has the screen. */
-  isBuilt(state: StateName): boolean
+  /** Whether there is such a screen, and this build has it. */
+  isBuilt(state: string): boolean
   go(state: StateName, parameters?: StateParams, direction?: Direction): void
   /** Called after the names of both screens are recorded and before the new one is set up. */
   onChange(listener: (change: StateChange) => void): void
@@ -51,6 +54,8 @@ export function screenRouter(services: Services): ScreenRouter {
   const visit = shallowRef<ScreenVisit>()
   const listeners: ((change: StateChange) => void)[] = []
   let asked: Omit<ScreenVisit, 'id'> | undefined
+  /** How far the browser moved by itself last: negative by its back button, 0 to a typed address. */
+  let browserStep = 0
 
   const vueRouter = createRouter({
     history: typeof window === 'undefined' ? createMemoryHistory() : createWebHashHistory(),
@@ -61,12 +66,13 @@ export function screenRouter(services: Services): ScreenRouter {
       component: NOTHING
     }))
   })
+  vueRouter.options.history.listen((_to, _from, { delta }) => void (browserStep = delta))
 
   const fallback = (): StateName => (APPCONFIG.appRunLocation === 'cloud' ? 'app.login' : 'app.servers')
 
-  const isBuilt = (state: StateName) => hasController(screenStates[state].controller)
+  const isBuilt = (state: string): state is StateName => isStateName(state) && hasController(screenStates[state].controller)
 
-  function mayOpen(state: StateName): boolean {
+  function mayOpen(state: string): boolean {
     if (!isBuilt(state)) return false
     const isInside = appState.isLoggedIn || appState.offsiteView || appState.cloudOnlineView
     return Boolean(isInside) || OPEN_STATES.includes(state)
@@ -75,9 +81,22 @@ export function screenRouter(services: Services): ScreenRouter {
   /** A page that is opened or reloaded has no shop yet. It begins where one is chosen, also at the login's address. */
   const isPageOpening = () => !appState.currentState && !asked
 
+  /**
+   * The browser's back button does what the header's does: it closes windows first and stops
+   * at the home screen, so that nobody loses a form or the session by it.
+   */
+  function goBackByClient(): void {
+    // By then the router has put the address back.
+    window.addEventListener('popstate', () => services.shell.softBack(), { once: true })
+  }
+
   vueRouter.beforeEach(to => {
+    if (!asked && browserStep < 0) {
+      goBackByClient()
+      return false
+    }
     const state = String(to.name)
-    if (state === fallback() || (isStateName(state) && !isPageOpening() && mayOpen(state))) return true
+    if (state === fallback() || (!isPageOpening() && mayOpen(state))) return true
     return { name: fallback(), replace: true }
   })
 
@@ -86,9 +105,10 @@ export function screenRouter(services: Services): ScreenRouter {
     const state = to.name as StateName
     const from = appState.currentState ?? ''
     const request = asked?.state === state ? asked : undefined
+    const cause = request ? 'client' : asked ? 'refusal' : 'browser'
     appState.previousState = from
     appState.currentState = state
-    for (const listener of listeners) listener({ from, to: state, isAsked: request !== undefined })
+    for (const listener of listeners) listener({ from, to: state, cause })
     visit.value = { parameters: {}, direction: 'root', ...request, state, id: (visit.value?.id ?? 0) + 1 }
   })
 

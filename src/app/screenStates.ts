@@ -7,8 +7,6 @@ export interface ScreenState {
   template: string
   controller: string
   url?: string
-  /** What the caller may hand over when it opens the screen. */
-  parameters?: string[]
 }
 
 const table = {
@@ -19,15 +17,15 @@ const table = {
   'app.servers': { template: 'tendrikServer/chooseTendrikServer', controller: 'ServerSelectCntrlr' },
   'app.login': { template: 'Login/login', controller: 'LoginCntrlr' },
   'app.notes': { template: 'Notes/notes', controller: 'NotesCntrlr' },
-  'app.employees': { template: 'Employees/Employees', controller: 'employeeCntrl', parameters: ['from'] },
+  'app.employees': { template: 'Employees/Employees', controller: 'employeeCntrl' },
   'app.support': { template: 'support/support', controller: 'supportCntlr' },
 
   // Store configuration and master data
-  'app.storeConfig': { template: 'Settings/StoreConfig', controller: 'StoreconfigCntrlr', parameters: ['from'] },
+  'app.storeConfig': { template: 'Settings/StoreConfig', controller: 'StoreconfigCntrlr' },
   'app.appSettingConfig': { template: 'AppSettingConfig/AppSettingConfig', controller: 'AppSettingConfigCntrlr' },
 
   // Customers and items
-  'app.customers': { template: 'Customers/Customers', controller: 'CustomersCntrlr', parameters: ['from'] },
+  'app.customers': { template: 'Customers/Customers', controller: 'CustomersCntrlr' },
   'app.items': { template: 'Items/Items', controller: 'ItemsCntrlr' },
 
   // Sales

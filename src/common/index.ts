@@ -15,7 +15,6 @@ import { commonServerApis } from './commonServerApis'
 import { dataSetGetSvc } from './dataSetGetSvc'
 import { dataUtilsSvc } from './dataUtilsSvc'
 import { gstUtils } from './gstUtils'
-import { helperSvc } from './helperSvc'
 import { utilsSvc } from './utilsSvc'
 
 export const services = {
@@ -28,7 +27,6 @@ export const services = {
   exceptionHandler,
   GOBACK,
   gstUtils,
-  helperSvc,
   hotKeyCommonFunc,
   loadingOverlay,
   loggerSvc,

@@ -14,7 +14,6 @@ export interface UtilsSvc {
   getId(docId: string): string | 0
   /** A copy through JSON: what that can't hold (functions, dates) is lost. */
   clone<Value>(value: Value): Value
-  convertObjectToArray<Value>(map: Record<string, Value>): Value[]
   /** Removes the first such element. */
   pop1<Element>(list: Element[], element: Element): void
   /** Adds the element unless the list has it. */
@@ -35,7 +34,6 @@ export function utilsSvc({ appState, loadingOverlay }: Services): UtilsSvc {
     getConfigType: docId => partsOfDocumentId(docId).type ?? '',
     getId: docId => partsOfDocumentId(docId).key ?? 0,
     clone: value => (typeof value === 'object' ? (JSON.parse(JSON.stringify(value)) as typeof value) : value),
-    convertObjectToArray: map => Object.values(map),
     pop1(list, element) {
       const position = list.indexOf(element)
       if (position >= 0) list.splice(position, 1)

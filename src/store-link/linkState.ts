@@ -1,6 +1,6 @@
 /** The values and events that tell the rest of the client about the link to the store server. */
-import type { AppType, BuildConfig } from '../app/buildConfig'
-import type { ACCESS_TYPE, FoundServer, RememberedServer, ServerChoice, TendrikServerConfig, TendrikServerDetails } from './serverRecords'
+import type { AppType } from '../app/buildConfig'
+import type { FoundServer, RememberedServer, ServerChoice, TendrikServerConfig, TendrikServerDetails } from './serverRecords'
 
 /** Identifies a set of replicas. */
 export interface DatabaseSetName {
@@ -11,10 +11,6 @@ export interface DatabaseSetName {
 
 declare module '../app/appState' {
   interface AppState {
-    ACCESS_TYPE?: typeof ACCESS_TYPE
-    /** The build record itself, for the About view. */
-    aboutMe?: BuildConfig
-
     /** False after a call that got no answer, true after any that did. */
     isTendrikServerAvailable?: boolean
     /** While true, store-server calls show no loading overlay. */

@@ -14,11 +14,6 @@ export interface GrowingList {
 }
 
 interface OwnFunctions {
-  /**
-   * Does nothing, since screens follow their data by themselves. It stays as the hook that
-   * screens hand to the data services.
-   */
-  renderApply(screen?: object): void
   /** Installs page number, page size and page count on a screen that picks items. */
   pagingView(screen: Partial<ItemPagesScreen>, itemsCommonDataSvc: ItemCounter): void
   /** Installs numbered pages of the screen's `rData`. */
@@ -42,7 +37,6 @@ export function COMMONFUNC(services: Services): CommonFunc {
     ...handOvers(),
     ...kotPrinters(services),
     ...recordHelpers,
-    renderApply: () => {},
     pagingView: (screen, itemsCommonDataSvc) => pagingView(screen, itemsCommonDataSvc, services),
     pagingViewRep,
     itemDisplayFunc(partial) {

@@ -10,34 +10,12 @@ export interface HandOvers {
   getSelectedBom(): BillOfMaterials | undefined
   setSelectedBomListForPP(boms?: BillOfMaterials[] | null): void
   getSelectedBomListForPP(): BillOfMaterials[] | null | undefined
-  /** The cart line whose serial and IMEI numbers are open. */
-  setSelectedCartIndex(index?: number): void
-  getSelectedCartIndex(): number | undefined
-  /** The home-delivery order in work. */
-  setOrderId(id?: string | number): void
-  getOrderId(): string | number | undefined
-  isSetRestaurantRedfinIsLive(isLive?: boolean): void
-  isGetRestaurantRedfinIsLive(): boolean | undefined
 }
 
 export function handOvers(): HandOvers {
   const [setSelectedBom, getSelectedBom] = holder<BillOfMaterials>()
   const [setSelectedBomListForPP, getSelectedBomListForPP] = holder<BillOfMaterials[] | null>()
-  const [setSelectedCartIndex, getSelectedCartIndex] = holder<number>()
-  const [setOrderId, getOrderId] = holder<string | number>()
-  const [isSetRestaurantRedfinIsLive, isGetRestaurantRedfinIsLive] = holder<boolean>()
-  return {
-    setSelectedBom,
-    getSelectedBom,
-    setSelectedBomListForPP,
-    getSelectedBomListForPP,
-    setSelectedCartIndex,
-    getSelectedCartIndex,
-    setOrderId,
-    getOrderId,
-    isSetRestaurantRedfinIsLive,
-    isGetRestaurantRedfinIsLive
-  }
+  return { setSelectedBom, getSelectedBom, setSelectedBomListForPP, getSelectedBomListForPP }
 }
 
 function holder<Value>(): [(value?: Value) => void, () => Value | undefined] {

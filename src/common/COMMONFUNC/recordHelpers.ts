@@ -23,7 +23,5 @@ export const recordHelpers = {
     if (one.serialnumber !== other.serialnumber) return false
     if (!one.imeiNumbers || !other.imeiNumbers) return one.imeiNumbers === other.imeiNumbers
     return one.imeiNumbers.length === other.imeiNumbers.length && one.imeiNumbers.every((imei, slot) => imei === other.imeiNumbers?.[slot])
-  },
-
-  updateIndex: (index: number): number => index
+  }
 }

@@ -58,11 +58,21 @@ it('hands parameters to the visit that they were given for, and to no later one'
   expect(screenRouter.visit.value?.parameters).toEqual({})
 })
 
-it('only notes a screen that a link opens by itself, and refuses a name that is none', async () => {
-  const { navHandler } = services
-  navHandler.push('app.servers', { changeState: false })
-  navHandler.push('app.nowhere' as StateName)
-  expect(navHandler.getCurrentState()).toBe('app.servers')
+it('only notes a screen that a link opens by itself', async () => {
+  services.navHandler.push('app.servers', { changeState: false })
+  expect(services.navHandler.getCurrentState()).toBe('app.servers')
+  expect(await shown()).toBe('app.permitted_modules')
+})
+
+it('leaves the user where they are when this build lacks the screen', async () => {
+  const { navHandler, screenRouter } = services
+  expect(screenRouter.isBuilt('app.iotHome')).toBe(false)
+  for (const state of ['app.iotHome', 'app.nowhere'] as StateName[]) {
+    navHandler.push(state)
+    navHandler.popAllAndPush(state)
+    navHandler.setRootAndGo(state)
+  }
+  expect(navHandler.getCurrentState()).toBe('app.permitted_modules')
   expect(await shown()).toBe('app.permitted_modules')
 })
 
@@ -70,4 +80,5 @@ it('lets nobody past the open screens without a login', async () => {
   services.appState.isLoggedIn = false
   services.navHandler.push('app.permitted_modules')
   expect(await shown()).toBe('app.servers')
+  expect(services.navHandler.hasPrevious()).toBe(false)
 })

@@ -4,7 +4,7 @@
  */
 import { shallowRef } from 'vue'
 import type { Direction, StateParams } from '../../app/screenRouter'
-import { isStateName, type StateName } from '../../app/screenStates'
+import type { StateName } from '../../app/screenStates'
 import type { Services } from '../../app/services'
 
 export interface NavHandler {
@@ -18,21 +18,20 @@ export interface NavHandler {
   getCurrentState(): StateName | undefined
   /** Whether there is a screen to go back to. */
   hasPrevious(): boolean
-  /** Kept for callers; nothing sets a checkpoint. */
-  getCheckPoint(): undefined
 }
 
 export function navHandler(services: Services): NavHandler {
   const { loggerSvc, screenRouter } = services
   const stack = shallowRef<readonly StateName[]>([])
 
-  screenRouter.onChange(({ to, isAsked }) => {
-    const isBrowsersBack = !isAsked && stack.value.at(-2) === to
-    if (isBrowsersBack) dropTop()
+  screenRouter.onChange(({ to, cause }) => {
+    if (cause === 'refusal') stack.value = [to]
+    if (cause === 'browser') stack.value = [...stack.value, to]
   })
 
-  function isKnown(state: string): boolean {
-    if (isStateName(state)) return true
+  /** What can't open must not stand on the stack either. */
+  function canShow(state: StateName): boolean {
+    if (screenRouter.isBuilt(state)) return true
     loggerSvc.error(`There is no screen "${state}"`)
     return false
   }
@@ -47,7 +46,7 @@ export function navHandler(services: Services): NavHandler {
 
   const handler: NavHandler = {
     push(state, parameters) {
-      if (!isKnown(state)) return
+      if (!canShow(state)) return
       stack.value = [...stack.value, state]
       if (parameters?.changeState !== false) show('forward', parameters)
     },
@@ -57,12 +56,12 @@ export function navHandler(services: Services): NavHandler {
       show('back')
     },
     popAllAndPush(state, parameters) {
-      if (!isKnown(state)) return
+      if (!canShow(state)) return
       clearToRoot()
       handler.push(state, parameters)
     },
     setRootAndGo(state) {
-      if (!isKnown(state)) return
+      if (!canShow(state)) return
       stack.value = [state]
       show('root')
     },
@@ -76,8 +75,7 @@ export function navHandler(services: Services): NavHandler {
       show('back')
     },
     getCurrentState: () => stack.value.at(-1),
-    hasPrevious: () => stack.value.length > 1,
-    getCheckPoint: () => undefined
+    hasPrevious: () => stack.value.length > 1
   }
   return handler
 }

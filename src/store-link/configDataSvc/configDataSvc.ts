@@ -10,8 +10,6 @@ export interface ConfigDataSvc extends RunEnvironment {
   isOffSiteAccess(): boolean
   isOnlineAccess(): boolean
   isNotOnSiteAccess(): boolean
-  /** True when no off-site or online view is open. */
-  isOffSiteServerGoingLive(): boolean
   bringOffsiteApp2Live(): void
 
   /** The remembered server that an off-site or online view shows. */
@@ -32,20 +30,16 @@ export interface ConfigDataSvc extends RunEnvironment {
 
   /** Opens the first screen of a new link: login, or the app choice of demonstration builds. */
   switch2Home(): void
-  /** True: in every build the collections follow the databases, or one shop would show another's data. */
-  listen2DBChangeEvents(): boolean
 }
 
 /** With a key behind it this is no valid address: calls of a view without its server fail at once. */
 const NOWHERE = 'http://localhost:3000'
 
 export function configDataSvc(services: Services): ConfigDataSvc {
-  const { APPCONFIG, appState, navHandler, storeLink } = services
+  const { APPCONFIG, navHandler, storeLink } = services
   let accessType: AccessType = ACCESS_TYPE.ONSITE
   let offSiteServer: RememberedServer | undefined
   let storedCoreData: CoreData | undefined
-
-  Object.assign(appState, { ACCESS_TYPE, aboutMe: APPCONFIG, disableRestApiLoading: false })
 
   const has = (type: AccessType) => accessType === type
   const appName = () => storeLink.server?.appName ?? APPCONFIG.appName
@@ -62,7 +56,6 @@ export function configDataSvc(services: Services): ConfigDataSvc {
     isOffSiteAccess: () => has(ACCESS_TYPE.OFFSITE),
     isOnlineAccess: () => has(ACCESS_TYPE.ONLINE),
     isNotOnSiteAccess: () => !has(ACCESS_TYPE.ONSITE),
-    isOffSiteServerGoingLive: () => has(ACCESS_TYPE.ONSITE),
     bringOffsiteApp2Live: () => void (accessType = ACCESS_TYPE.ONSITE),
 
     setOffSiteServerDetails: entry => void (offSiteServer = entry),
@@ -95,7 +88,6 @@ export function configDataSvc(services: Services): ConfigDataSvc {
     switch2Home() {
       const picksApp = APPCONFIG.appRunLocation === 'cloud' || APPCONFIG.appName === 'combo'
       navHandler.push(picksApp ? 'app.chooseapptype' : 'app.login')
-    },
-    listen2DBChangeEvents: () => true
+    }
   }
 }
