@@ -2,8 +2,9 @@
  * A demonstration shop with the built client in a real browser: `npm run build` comes first.
  * Each page is a device of its own, with an empty memory.
  */
-import { chromium, type Browser, type Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../store-server/storeServer'
+import { launchChromium } from './chromium'
 
 export const PHONE = { width: 360, height: 740 }
 export const COUNTER = { width: 1280, height: 800 }
@@ -19,7 +20,7 @@ export interface BrowserShop {
 
 export async function openBrowserShop(options: StoreServerOptions = { data: 'demo' }): Promise<BrowserShop> {
   const server = await startStoreServer(options)
-  const browser = await launchBrowser()
+  const browser = await launchChromium()
   const errors: string[] = []
 
   return {
@@ -42,11 +43,4 @@ export async function openBrowserShop(options: StoreServerOptions = { data: 'dem
       await server.close()
     }
   }
-}
-
-export function launchBrowser(): Promise<Browser> {
-  return chromium.launch({
-    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-    args: ['--disable-gpu', '--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--disable-sync']
-  })
 }
