@@ -19,8 +19,7 @@ export interface ConfigDataSvc extends RunEnvironment {
 
   /** Nothing without a link. */
   getTendrikServerIp(): string | undefined
-  /** App type of the link. */
-  readonly appName: AppName
+  /** App type of the link, or of the build without one. */
   getAppName(): AppName
   /** Address of the REST call "module/call"; nothing when it can't be made. */
   from(key: string): string | undefined
@@ -42,7 +41,7 @@ export function configDataSvc(services: Services): ConfigDataSvc {
   let storedCoreData: CoreData | undefined
 
   const has = (type: AccessType) => accessType === type
-  const appName = () => storeLink.server?.appName ?? APPCONFIG.appName
+  const getAppName = () => storeLink.server?.appName ?? APPCONFIG.appName
   const coreData = (): CoreData => (has(ACCESS_TYPE.ONSITE) ? storeLink.coreData : storedCoreData) ?? {}
 
   return {
@@ -67,10 +66,7 @@ export function configDataSvc(services: Services): ConfigDataSvc {
     },
 
     getTendrikServerIp: () => storeLink.server?.serverIp,
-    get appName() {
-      return appName()
-    },
-    getAppName: appName,
+    getAppName,
 
     from(key) {
       if (!has(ACCESS_TYPE.ONSITE)) return NOWHERE + key
@@ -79,7 +75,7 @@ export function configDataSvc(services: Services): ConfigDataSvc {
         return undefined
       }
       const [module = '', call = ''] = key.split('/')
-      return storeLink.coreData.restApis[appName() as AppType]?.[module]?.[call]
+      return storeLink.coreData.restApis[getAppName() as AppType]?.[module]?.[call]
     },
     getTendrikElement: name => coreData().elementsData?.[name],
     getConfigDataToStore4OffSiteApp: () => ({ ...storeLink.coreData }),
