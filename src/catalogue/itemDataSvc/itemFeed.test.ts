@@ -73,3 +73,15 @@ it('calls one hook a type, once a batch, until it is taken off', () => {
   bring(itemDocument(3))
   expect(calls).toEqual(['hook'])
 })
+
+it.each([
+  ['app.sales', 2],
+  ['app.receivings', 1],
+  ['app.items', 3]
+] as const)('offers on %s %i of a sold, a prepared and an untyped item', (currentState, count) => {
+  const { services } = catalogueWith(itemDocument(1), itemDocument(2, { ItemType: 'Prepared', categoryId: 2 }), itemDocument(3, { ItemType: '' }))
+  services.appState.currentState = currentState
+  const record = { count: 0 }
+  services.itemsCommonDataSvc.getItemsCount(record)
+  expect(record.count).toBe(count)
+})

@@ -49,7 +49,6 @@ export function itemFeed(services: Services, items: ItemCollection, afterBatch: 
       items.clear()
       const { categoryList } = itemsCommonDataSvc.allCategories
       for (const id of Object.keys(categoryList)) delete categoryList[id]
-      batchDone('item')()
     },
     batchDone: batchDone('item')
   }

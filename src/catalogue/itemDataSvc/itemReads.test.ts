@@ -16,8 +16,12 @@ const taxes = [
   { _id: 'tax_2', id: 2, name: 'CESS', percent: 3 }
 ]
 
-/** Item 2 has no stock document. */
-const maindb = [...taxes, itemDocument(1), itemDocument(2), phone, { ...itemDocument(4), deleted: '1' }, inventoryDocument(1, 7), phoneStock]
+/** Item 2 has no stock document, and that of item 5 knows nothing of its new batch. */
+const maindb = [
+  ...taxes,
+  ...[itemDocument(1), itemDocument(2), phone, { ...itemDocument(4), deleted: '1' }, itemDocument(5, {}, { barcode: 'new' })],
+  ...[inventoryDocument(1, 7), phoneStock, inventoryDocument(5, 0, 0)]
+]
 
 const services = createTestServices()
 const { itemDataSvc } = services
@@ -27,7 +31,7 @@ beforeAll(async () => {
   shop = await startStoreServer({ data: { maindb } })
   await linkToShop(services, shop)
   await logIn(services)
-  await vi.waitFor(() => expect(itemDataSvc.fullItemsCollection.map(({ quantity }) => quantity)).toEqual([7, undefined, 4]))
+  await vi.waitFor(() => expect(itemDataSvc.fullItemsCollection.map(({ quantity }) => quantity)).toEqual([7, undefined, 4, 0]))
 })
 
 afterAll(async () => {
@@ -55,10 +59,10 @@ it('reads batches with their stock and the units that can be sold', async () => 
   expect(await itemDataSvc.getBatchesByItemId(2)).toBeUndefined()
 })
 
-it('keeps items and their stock together when a stock document is missing', async () => {
+it('keeps items and their stock together when some stock is missing', async () => {
   const page = { skip: 0, limit: 10 }
   const items = await itemDataSvc.getFullItemJsonsInChunks(page)
-  expect(items?.map(({ item_id, quantity }) => [item_id, quantity])).toEqual([[1, 7], [3, 4]])
+  expect(items?.map(({ item_id, quantity }) => [item_id, quantity])).toEqual([[1, 7], [3, 4], [5, 0]])
   const stocked = await itemDataSvc.getFullItemQuantitiesInChunks(page)
   expect(stocked?.map(({ item_id, batches }) => [item_id, batches.length])).toEqual([[1, 0], [3, 2]])
   const [documents, inventories] = await itemDataSvc.getBulkItemAndInventoryDocsByItemDocIds([{ _id: 'item_3' }, { _id: 'item_1' }])

@@ -17,7 +17,7 @@ export interface PageOfItems {
 export type DocumentPairs = [items: ItemDocument[], inventories: InventoryDocument[]]
 
 export interface PagedReads {
-  /** Leaves out an item whose stock has not come, like the next one. Gives nothing when the read fails. */
+  /** Leaves out items whose stock has not come, like the next one. Gives nothing when the read fails. */
   getFullItemJsonsInChunks(page: PageOfItems): Promise<FullItem[] | undefined>
   getFullItemQuantitiesInChunks(page: PageOfItems): Promise<ItemBatches[] | undefined>
   /** Both reject with a text for the user when a document is missing. */
@@ -45,7 +45,8 @@ export function pagedReads(services: Services, items: ItemCollection, quantityOf
     const [documents, inventories] = await Promise.all([itemsOf(pageOf(page)), inventoriesOf(pageOf(page))])
     return documents.flatMap((document, place) => {
       const inventory = inventories[place]
-      return document && inventory ? [formats.getFormattedBatchDataFromItem(document, inventory)] : []
+      const hasStock = document && inventory && Object.keys(document.batches).every(stockKey => inventory.stock[stockKey])
+      return hasStock ? [formats.getFormattedBatchDataFromItem(document, inventory)] : []
     })
   }
 
