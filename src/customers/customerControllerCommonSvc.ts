@@ -3,6 +3,7 @@ import type { Services } from '../app/services'
 import { installPersonForm } from '../common/person/personForm'
 import { installTradeHistory, type TradeHistoryKit } from '../common/person/tradeHistory'
 import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
+import type { CustomerRecord } from './customerRecords'
 import { installCustomerForm, type CustomerFormKit } from './form/customerForm'
 import { installCustomerOtp, type CustomerOtpKit } from './form/customerOtp'
 import { installCustomerTags, type CustomerTagsKit } from './form/customerTags'
@@ -11,7 +12,8 @@ import { installDeleteCustomer, type DeleteCustomerKit } from './form/deleteCust
 export interface CustomerKit extends CommonValidationKit, CustomerFormKit, CustomerOtpKit, CustomerTagsKit, DeleteCustomerKit, TradeHistoryKit {
   /** What was just saved or deleted. */
   resultMessage: string
-  tell(result: string): void
+  /** Closes the form, unless another customer was opened meanwhile, and shows what the store server said. */
+  finish(customer: CustomerRecord, message: string): void
   /** One request at a time: a second tap does nothing. A failure is shown. */
   runAlone(work: () => Promise<void>): Promise<void>
 }
@@ -26,14 +28,17 @@ const MESSAGE_TIME_MS = 2000
 const OWN_GROUPS = { 'Transaction Details': 'Common/transactionHistory', Tags: 'Customers/customerTags' }
 
 export function customerControllerCommonSvc(services: Services): CustomerControllerCommonSvc {
-  const { commonControllerValidationSvc, customerDataSvc, salesQuerySvc } = services
   return {
     loadApis(partial) {
+      const { commonControllerValidationSvc, customerDataSvc, salesQuerySvc } = services
       const screen = partial as CustomerKit
       const commonUtils = {} as CommonUtils
       commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
       screen.resultMessage = ''
-      screen.tell = result => commonUtils.showFlashMessage(result, MESSAGE_TIME_MS, 'resultMessage')
+      screen.finish = (customer, message) => {
+        if (screen.ElementStruct === customer) screen.closeModal()
+        commonUtils.showFlashMessage(JSON.stringify(message), MESSAGE_TIME_MS, 'resultMessage')
+      }
       screen.runAlone = work => runAlone(screen, work)
       installPersonForm(screen, services, { type: 'Customer', ownGroups: OWN_GROUPS, others: customerDataSvc.getAllCustomers })
       installTradeHistory(screen, ({ personId, ...period }) => salesQuerySvc.getSalesDetails({ ...period, selectedCustomer: personId }))

@@ -4,6 +4,7 @@
  */
 import { nextTick } from 'vue'
 import type { Services } from '../../app/services'
+import { hasOnlyTouch } from '../../common/focus/hasOnlyTouch'
 import type { CartScreen } from './salesCartKit'
 import { typedSearch } from './searchBox'
 
@@ -21,9 +22,6 @@ export interface FocusKit {
 interface Focusable {
   focus(): void
 }
-
-/** Phones: their keyboard would cover half the screen. The same client also serves counters, in a browser. */
-const hasOnlyTouch = () => globalThis.matchMedia?.('(hover: none) and (pointer: coarse)').matches ?? false
 
 export function installFocus(screen: CartScreen, { hotKeyCommonFunc, popups }: Services): void {
   const elements = new Map<FocusPlace, Focusable>()

@@ -107,7 +107,6 @@ export function installPersonForm<Person extends PersonRecord>(partial: Partial<
     openForm(person, mode) {
       asOpened = utilsSvc.clone(person)
       screen.ElementStruct = person
-      screen.elementAddCall = false
       screen.numberExistMessage = ''
       if (mode === STATE.CREATE) screen.checkPhoneNumber()
       setMode(mode, mode === STATE.CREATE ? `New ${kind.type}` : `Details of ${nameOf(person)}`)

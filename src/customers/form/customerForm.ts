@@ -41,23 +41,23 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     if (!customer || screen.isDisabled) return
     const isNew = screen.currentState === STATE.CREATE
     fillFromMarketplace(customer)
-    await refuseWrong(customer)
+    if (!(await mayBeSaved(customer))) return
     customer.bOtpVerified = screen.isPhoneVerified(customer)
     const { message, data, error } = await (isNew ? customerDataSvc.createCustomer(customer) : customerDataSvc.updateCustomer(customer))
     if (!message) return screen.resposePopup(error ?? 'The store server did not save the customer.')
-    screen.closeModal()
-    screen.tell(JSON.stringify(message))
+    screen.finish(customer, message)
     if (!isNew) return
     screen.afterCreation?.(customer)
     await sendWelcomeSms(screen, services, customer.phone_number, data)
   }
 
-  async function refuseWrong({ email, gstin_number, quorvId, person_id }: CustomerRecord): Promise<void> {
-    if (email && !isEmail(email)) throw 'email format is not correct'
-    const problem = screen.problemOfGstin(gstin_number)
+  async function mayBeSaved({ email, gstin_number, quorvId, person_id }: CustomerRecord): Promise<boolean> {
+    const problem = email && !isEmail(email) ? 'email format is not correct' : screen.problemOfGstin(gstin_number)
     if (problem) throw problem
     const owner = await customerDataSvc.getCustomerByQuorvNumber(quorvId)
-    if (owner && String(owner.person_id) !== String(person_id)) throw `Customer with Quorv Number ${quorvId} already exists.`
+    const isTaken = owner !== undefined && String(owner.person_id) !== String(person_id)
+    if (isTaken) screen.showErrorPopUp(`Customer with Quorv Number ${quorvId} already exists.`, 'Duplicate Quorv Number')
+    return !isTaken
   }
 }
 

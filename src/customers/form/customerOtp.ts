@@ -56,7 +56,7 @@ export function installCustomerOtp(screen: CustomerKit, services: Services): voi
 
   const members: CustomerOtpKit = {
     canGetOtp() {
-      const { length } = screen.ElementStruct?.phone_number ?? ''
+      const { length } = String(screen.ElementStruct?.phone_number ?? '')
       return length >= SHORTEST_NUMBER && length <= screen.phoneNoRestrictLim && !screen.numberExistMessage
     },
     openModalCustOtp() {

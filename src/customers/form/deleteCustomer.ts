@@ -9,14 +9,14 @@ export interface DeleteCustomerKit {
 export function installDeleteCustomer(screen: CustomerKit, { customerDataSvc }: Services): void {
   const members: DeleteCustomerKit = {
     async showconfirm() {
-      const { person_id, credit_balance } = screen.ElementStruct!
+      const customer = screen.ElementStruct!
+      const { person_id, credit_balance } = customer
       if (!person_id) return
       if (!isSettled(credit_balance)) return screen.showErrorPopUp('This customer is having credit balance', 'Warning')
       if (!(await screen.confirmLoss('Are you sure you want to delete this customer name and details?', 'DELETE'))) return
       await screen.runAlone(async () => {
         const { message } = await customerDataSvc.deleteCustomer({ person_id })
-        screen.closeModal()
-        screen.tell(JSON.stringify(message))
+        screen.finish(customer, message)
       })
     }
   }
