@@ -41,7 +41,7 @@ beforeEach(async () => {
 })
 
 const sale = () => screen.serverSalesDataClone.salesData
-const popups = () => services.popups.open.map(({ title, text }) => `${title}: ${String(text)}`)
+const popups = () => services.popups.open.map(({ title, text }) => `${title}: ${text as string}`)
 const inCart = async () => {
   const answer = await services.salesServerApis.getSalesApi()
   return typeof answer === 'object' && answer.cart.length

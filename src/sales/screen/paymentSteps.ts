@@ -7,6 +7,8 @@ import type { SalesScreen } from '../SalesCntrlr'
 export interface PaymentSteps {
   /** A payment is on its way: a second press must not pay twice. */
   isPaying: boolean
+  /** Cash for what is due. */
+  quickPay(): Promise<void>
   choosePaymentType(type: string): void
   callAddPaymentApi(payment: PaymentParams): Promise<void>
   afterPayment2CheckOut(answer: SaleAnswer): Promise<void>
@@ -19,6 +21,11 @@ export function installPaymentSteps(screen: SalesScreen, { salesServerApis }: Se
 
   const members: PaymentSteps = {
     isPaying: false,
+    async quickPay() {
+      // Pressed with a quantity just typed: what is due changes with it.
+      await screen.lineSaved
+      if (!screen.isPopupOpen) screen.doQuickSale(screen.paymntAmt.value)
+    },
     choosePaymentType(type) {
       // The kit empties the amount: what is due, or was typed, is still to be paid.
       const { amount_tendered } = shownSale()
