@@ -1,7 +1,11 @@
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import express, { type RequestHandler, type Router } from 'express'
 
 const BUILT_CLIENT = process.env.CLIENT_PAGES ?? fileURLToPath(new URL('../dist', import.meta.url))
+
+/** Their names change with their content, so that devices ask for each only once. */
+const assets = express.static(join(BUILT_CLIENT, 'assets'), { immutable: true, maxAge: '1y' })
 
 /** The address of the client's pages below the server's own. */
 export const pagesPath = (appType: string) => `/mobileApp_${appType}/`
@@ -9,6 +13,7 @@ export const pagesPath = (appType: string) => `/mobileApp_${appType}/`
 export function clientPages(appType: string): Router {
   const router = express.Router()
   router.get('/', (_request, response) => response.redirect(pagesPath(appType)))
+  router.use(`${pagesPath(appType)}assets`, assets)
   router.use(pagesPath(appType), useNumericAddress, express.static(BUILT_CLIENT), notBuilt)
   return router
 }

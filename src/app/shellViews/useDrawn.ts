@@ -10,15 +10,15 @@ interface Drawn<Window> {
  * Windows stay on the page until they have faded out: only then does Quasar give the focus
  * back to where it was before they opened.
  */
-export function useDrawn<Window>(open: readonly Window[]): Drawn<Window> {
+export function useDrawn<Window>(shown: () => readonly Window[]): Drawn<Window> {
   const drawn = shallowRef<readonly Window[]>([])
   watch(
-    () => [...open],
+    () => [...shown()],
     windows => void (drawn.value = [...new Set([...drawn.value, ...windows])]),
     { immediate: true }
   )
   return {
     drawn,
-    drop: window => void (drawn.value = drawn.value.filter(other => other !== window || open.includes(window)))
+    drop: window => void (drawn.value = drawn.value.filter(other => other !== window || shown().includes(window)))
   }
 }
