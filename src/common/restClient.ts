@@ -96,17 +96,25 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
   const address = services.configDataSvc.from(key)
   try {
     if (!address) throw new Error(`No address for ${key}`)
-    const reply: HttpReply<unknown> = await services.httpClient.request({
+    const request = services.httpClient.request<unknown>({
       method: verb,
       url: address + (path ? path(record as never) : ''),
       [verb === 'GET' ? 'params' : 'data']: sent
     })
+    const reply = await whileShopStays(services, request)
     return resolves === 'reply' ? reply : reply.data
   } catch (error) {
     const failure = failedReply(error)
     services.loggerSvc.error(`${key} failed (HTTP status ${failure.status}): ${textOfBody(failure)}`)
     throw fails(failure)
   }
+}
+
+/** Who asked one shop must not take its late answer for the next one's: such a call never ends. */
+async function whileShopStays<Reply>({ storeLink }: Services, reply: Promise<Reply>): Promise<Reply> {
+  const { server } = storeLink
+  await reply.catch(() => {})
+  return storeLink.server === server ? reply : new Promise(() => {})
 }
 
 function failedReply(error: unknown): FailedReply {

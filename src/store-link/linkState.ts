@@ -11,7 +11,7 @@ export interface DatabaseSetName {
 
 declare module '../app/appState' {
   interface AppState {
-    /** False after a call that got no answer, true after any that did. */
+    /** Whether the chosen server answers, by its last call and by its push socket. */
     isTendrikServerAvailable?: boolean
     /** While true, store-server calls show no loading overlay. */
     disableRestApiLoading?: boolean

@@ -69,6 +69,23 @@ test('of two quick choices only the last counts, however late the first server a
   expect(services.configDataSvc.from('login/loginRestApi')).toContain(otherServer.url)
 })
 
+test('a login that one shop answers late signs nobody in to the next', async () => {
+  const isFirstReady = next('syncToNewPouchDB')
+  choose(server)
+  await isFirstReady
+  const answers = vi.fn()
+  services.httpClient.interceptors.response.use(async reply => {
+    if (reply.config.url?.includes('login')) await otherIsReady.finally(answers)
+    return reply
+  })
+  void services.loginServerApis.loginApi({ name: 'admin', username: 'admin', password: 'admin' })
+  const otherIsReady = next('syncToNewPouchDB')
+  choose(otherServer)
+  await vi.waitFor(() => expect(answers).toHaveBeenCalled())
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(services.appState.isLoggedIn).toBe(false)
+})
+
 test('a reconnection leaves a user at work alone, another choice ends the old socket', async () => {
   const isReady = next('syncToNewPouchDB')
   const isConnected = next('tendrikSocktServr_Connctd')

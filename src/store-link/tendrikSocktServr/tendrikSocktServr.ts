@@ -19,7 +19,7 @@ export interface TendrikSocktServr {
 type Announcement = 'tendrikSocktServr_Connctd' | 'terminalTendrikSocktServr_Connctd'
 
 export function tendrikSocktServr(services: Services): TendrikSocktServr {
-  const { APPCONFIG, appEvents, appLifetime, loggerSvc, socketClient } = services
+  const { APPCONFIG, appEvents, appLifetime, appState, loggerSvc, socketClient } = services
   let storeSocket: Socket | undefined
   let terminalSocket: Socket | undefined
   let terminalOpening: Promise<void> | undefined
@@ -55,6 +55,9 @@ export function tendrikSocktServr(services: Services): TendrikSocktServr {
       if (!hasPushes()) return
       service.closeStoreSocket()
       storeSocket = connect(serverUrl, 'tendrikSocktServr_Connctd')
+      // Known here before a call fails for it, and when nobody calls.
+      storeSocket.on('connect', () => void (appState.isTendrikServerAvailable = true))
+      storeSocket.on('disconnect', () => void (appState.isTendrikServerAvailable = false))
       void service.connect2TerminalSocketServer()
     },
     closeStoreSocket() {

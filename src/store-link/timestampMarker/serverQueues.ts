@@ -1,9 +1,16 @@
 /** A queue for each server, so that one which no longer answers holds up nobody else's calls. */
-import type { Logger } from '../../common/logging/logLevels'
+import type { Services } from '../../app/services'
+import { watchForSilence } from './watchForSilence'
 
 export interface ServerQueues {
-  /** Resolves when it is the call's turn, with the function that ends the turn. */
-  enter(address: URL): Promise<() => void>
+  /** Resolves when it is the call's turn. */
+  enter(address: URL): Promise<Turn>
+}
+
+export interface Turn {
+  /** Aborted when the server has fallen silent: the calls that wait for it then end too. */
+  silence: AbortSignal
+  end(): void
 }
 
 interface Call {
@@ -11,37 +18,59 @@ interface Call {
   start(): void
 }
 
+interface Queue {
+  /** The first one is running. */
+  calls: Call[]
+  silence: AbortController
+}
+
 /** More than a screen has reason to ask at once. */
 const USUAL_LENGTH = 10
 
-export function serverQueues(logger: Pick<Logger, 'error'>): ServerQueues {
-  /** The first call of each queue is the one that runs. */
-  const queues = new Map<string, Call[]>()
+export function serverQueues(services: Services): ServerQueues {
+  const { loggerSvc } = services
+  const queues = new Map<string, Queue>()
 
-  function startFirst([call]: Call[]): void {
+  function queueOf(origin: string): Queue {
+    const queue = queues.get(origin) ?? { calls: [], silence: new AbortController() }
+    queues.set(origin, queue)
+    return queue
+  }
+
+  function startFirst({ calls: [call] }: Queue): void {
     if (!call) return
-    const running = [...queues.values()].filter(({ length }) => length > 0).length
-    if (running > 1) logger.error(`Parallel calls , request count : ${running} Api: ${call.address}`)
+    const running = [...queues.values()].filter(({ calls }) => calls.length > 0).length
+    if (running > 1) loggerSvc.error(`Parallel calls , request count : ${running} Api: ${call.address}`)
     call.start()
   }
 
-  function warnOfLength(queue: Call[]): void {
-    logger.error('Something bad buffer size increased.')
-    logger.error(queue.map(({ address }) => `${address} , `).join(''))
+  function warnOfLength({ calls }: Queue): void {
+    loggerSvc.error('Something bad buffer size increased.')
+    loggerSvc.error(calls.map(({ address }) => `${address} , `).join(''))
+  }
+
+  function begin(origin: string, queue: Queue): Turn {
+    const endWatch = watchForSilence(services, origin, () => {
+      queues.delete(origin)
+      queue.silence.abort()
+    })
+    return {
+      silence: queue.silence.signal,
+      end() {
+        endWatch()
+        queue.calls.shift()
+        startFirst(queue)
+      }
+    }
   }
 
   return {
     enter({ origin, href }) {
-      const queue = queues.get(origin) ?? []
-      queues.set(origin, queue)
-      const leave = () => {
-        queue.shift()
-        startFirst(queue)
-      }
+      const queue = queueOf(origin)
       return new Promise(resolve => {
-        queue.push({ address: href, start: () => resolve(leave) })
-        if (queue.length === 1) startFirst(queue)
-        if (queue.length > USUAL_LENGTH) warnOfLength(queue)
+        queue.calls.push({ address: href, start: () => resolve(begin(origin, queue)) })
+        if (queue.calls.length === 1) startFirst(queue)
+        if (queue.calls.length > USUAL_LENGTH) warnOfLength(queue)
       })
     }
   }

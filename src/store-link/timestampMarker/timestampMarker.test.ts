@@ -10,13 +10,19 @@ interface Arrived {
   path: string
   headers: Record<string, string | string[] | undefined>
   answer(body: object, status?: number): void
+  drop(): void
 }
 
 /** Answers when the test says so. */
 async function heldServer() {
   const arrived: Arrived[] = []
   const server = createServer((request, response) => {
-    arrived.push({ path: request.url ?? '', headers: request.headers, answer: (body, status = 200) => answer(response, body, status) })
+    arrived.push({
+      path: request.url ?? '',
+      headers: request.headers,
+      answer: (body, status = 200) => answer(response, body, status),
+      drop: () => void request.destroy()
+    })
   })
   const url = `http://127.0.0.1:${await listenOnStorePort(server, '127.0.0.1')}`
   servers.push(server)
@@ -84,6 +90,26 @@ test('a server that no longer answers holds up nobody else, and is marked once i
   chosen.arrived[2].answer({ error: 'no such thing' }, 404)
   await expect(next).rejects.toMatchObject({ response: { status: 404 } })
   expect(appState.isTendrikServerAvailable).toBe(true)
+})
+
+test('a server that is only busy keeps its callers; when it falls silent they all end', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  try {
+    const calls = ['/a', '/b'].map(path => services.httpClient.get(chosen.url + path).then(() => 'answered', () => 'failed'))
+    await arrivals(chosen, 1)
+    await vi.advanceTimersByTimeAsync(20_000)
+    await arrivals(chosen, 2)
+    chosen.arrived[1].answer({})
+    await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
+    await vi.advanceTimersByTimeAsync(20_000)
+    await arrivals(chosen, 3)
+    chosen.arrived[2].drop()
+    expect(await Promise.all(calls)).toEqual(['failed', 'failed'])
+    expect(chosen.paths()).not.toContain('/b')
+    expect(services.appState.isTendrikServerAvailable).toBe(false)
+  } finally {
+    vi.useRealTimers()
+  }
 })
 
 test('the ids of device and session are exchanged with the chosen server only', async () => {

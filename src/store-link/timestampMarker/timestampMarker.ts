@@ -10,6 +10,7 @@ import type { Services } from '../../app/services'
 import { writeApiLog } from './apiLog'
 import { bodyOf } from './replyBody'
 import { serverQueues } from './serverQueues'
+import { hasAnswer } from './watchForSilence'
 
 export interface TimestampMarker {
   around(send: SendRequest): SendRequest
@@ -21,18 +22,19 @@ const FIRST_STORE_PORT = 3000
 const LAST_STORE_PORT = 3999
 
 export function timestampMarker(services: Services): TimestampMarker {
-  const { APPCONFIG, appState, loadingOverlay, loggerSvc } = services
-  const queues = serverQueues(loggerSvc)
+  const { APPCONFIG, appState, loadingOverlay } = services
+  const queues = serverQueues(services)
   appState.isTendrikServerAvailable = false
 
   async function pass(request: HttpRequest, send: SendRequest): Promise<HttpReply> {
     const address = addressOf(request)
     const isQuiet = QUIET_CALLS.some(call => address?.href.includes(call))
     const isStoreCall = !isQuiet && isOnStorePort(address)
-    const leaveQueue = isStoreCall ? await queues.enter(address!) : () => {}
+    const turn = isStoreCall ? await queues.enter(address!) : undefined
     // Asked anew each time: while a call waits or runs, the user may choose another server.
     const isToChosenServer = () => isChosenServer(address)
 
+    request.signal ??= turn?.silence
     if (isToChosenServer()) identify(request)
     if (!isQuiet && !appState.disableRestApiLoading) loadingOverlay.show()
     try {
@@ -44,10 +46,11 @@ export function timestampMarker(services: Services): TimestampMarker {
       return reply
     } catch (failure) {
       loadingOverlay.hide()
-      if (isStoreCall && isToChosenServer() && !isCancelled(failure)) appState.isTendrikServerAvailable = hasAnswer(failure)
+      const isCalledOff = isCancelled(failure) && !turn?.silence.aborted
+      if (isStoreCall && isToChosenServer() && !isCalledOff) appState.isTendrikServerAvailable = hasAnswer(failure)
       throw failure
     } finally {
-      leaveQueue()
+      turn?.end()
     }
   }
 
@@ -86,5 +89,4 @@ function isOnStorePort(address: URL | undefined): boolean {
   return port >= FIRST_STORE_PORT && port <= LAST_STORE_PORT
 }
 
-const hasAnswer = (failure: unknown) => Boolean((failure as HttpFailure).response)
 const isCancelled = (failure: unknown) => (failure as HttpFailure).code === 'ERR_CANCELED'

@@ -25,9 +25,11 @@ interface PushingServer {
 }
 
 export function tendrikUpdateSvc(services: Services): TendrikUpdateSvc {
-  const { APPCONFIG, appState, configDataSvc, loggerSvc, tendrikSocktServr } = services
+  const { APPCONFIG, appEvents, appState, configDataSvc, loggerSvc, tendrikSocktServr } = services
   if (APPCONFIG.appName === 'cloud') return {}
   forgetUpdates(appState)
+  // The next shop's server has updates of its own, and each login asks for them.
+  appEvents.on('tendrikServerInitDone', () => forgetUpdates(appState))
   const { askStoreServer, askTerminalServer } = updateChecks(services)
 
   follow(services, {

@@ -45,7 +45,8 @@ export function forgetUpdates(app: AppState): void {
     tendrikUpdateInfo: {},
     updateAvailable: false,
     isUpdatesExist: { server: false, client: false },
-    isUpdateAvailable: false
+    isUpdateAvailable: false,
+    isMandatoryUpdate: undefined
   })
 }
 

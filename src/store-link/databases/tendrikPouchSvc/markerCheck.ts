@@ -14,7 +14,7 @@ const calls = { getMarkerDoc: call<void, { id?: string }>('GET', 'login/getMarke
 type MarkerCheck = Pick<TendrikPouchSvc, 'compareLocalPouchWithCouchDB' | 'clearLocalPouchDBStorage'>
 
 export function markerCheck(services: Services, replicas: ReplicaSet): MarkerCheck {
-  const { appEvents, loadingOverlay, loggerSvc, navHandler, popups } = services
+  const { appEvents, configDataSvc, loadingOverlay, loggerSvc, navHandler, popups } = services
   const server = restClient(services, calls)
 
   async function isOfAnotherDatabase(local: Database): Promise<boolean> {
@@ -55,6 +55,7 @@ export function markerCheck(services: Services, replicas: ReplicaSet): MarkerChe
   return {
     clearLocalPouchDBStorage,
     async compareLocalPouchWithCouchDB(local) {
+      if (configDataSvc.isNotOnSiteAccess()) return
       try {
         if (!(await isOfAnotherDatabase(local))) return
       } catch (error) {

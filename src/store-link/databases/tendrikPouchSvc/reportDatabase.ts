@@ -27,7 +27,7 @@ export function reportDatabase(services: Services, replicas: ReplicaSet): Pick<T
       if (!replica) return undefined
       if (lastRecordDate === undefined) await readLastRecordDate(replica.localPouchDB)
       const isBehind = lastRecordDate !== undefined && lastRecordDate < new Date(start_date).getTime()
-      return isBehind ? replica.remotePouchDB : replica.localPouchDB
+      return (isBehind && replica.remotePouchDB) || replica.localPouchDB
     }
   }
 }

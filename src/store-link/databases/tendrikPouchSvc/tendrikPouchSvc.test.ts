@@ -79,6 +79,8 @@ it('remembers each server that somebody logged in to, without the passwords of i
     await vi.waitFor(() => expect(saved).toHaveBeenCalledTimes(count + 1))
   }
 
+  expect(Object.keys(services.appState.recentlyConnectedServerInfos!)).toEqual(shops.map(({ serverId }) => serverId))
+
   const nextStart = await restarted(services)
   await expect.poll(() => nextStart.appState.recentlyConnectedServerInfos).toBeDefined()
   const remembered = shops.map(({ serverId }) => nextStart.tendrikPouchSvc.isThisTKServerInfoIsStored({ serverId })!)
