@@ -5,7 +5,6 @@ import type { CommonValidationKit } from '../common/screenKit'
 import type { LoginData } from './loginServerApis'
 import type { RememberedLogin } from './rememberedLogins'
 import type { ClientType } from './sessionState'
-import { startDataServices } from './startAfterLogin'
 
 export interface LoginScreen extends CommonValidationKit {
   loginData: { name: string; password: string }
@@ -81,7 +80,6 @@ function clientTypeOf({ APPCONFIG, appState }: Services): ClientType {
   return clientType === 'Cloud' && APPCONFIG.appRunLocation !== 'cloud' ? 'MobileApp' : clientType
 }
 
-/** The home screen opens at once; the lists fill behind it. */
 function enterShop(services: Services): void {
   const { APPCONFIG, appState, loginServerApis, navHandler, shell } = services
   shell.closeLogin()
@@ -89,5 +87,4 @@ function enterShop(services: Services): void {
   loginServerApis.go2HomeScreen()
   appState.callBackState = ''
   if (APPCONFIG.appName === 'crm') navHandler.setRootAndGo('app.promo')
-  setTimeout(() => startDataServices(services), 1)
 }

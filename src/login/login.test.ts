@@ -96,3 +96,16 @@ it('clears the session at the logout once the server has agreed', async () => {
   expect(services.appState.couchAuth).toBeUndefined()
   expect(services.navHandler.getCurrentState()).toBe('app.login')
 })
+
+it.each([
+  ['Close', true],
+  ['Log out here', false]
+])('lets a user out of a shop that no longer answers: %s', async (answer, isIn) => {
+  await login('admin', 'admin')
+  vi.spyOn(services.loginServerApis, 'logOutApi').mockRejectedValue({ status: 0 })
+  const attempt = services.shell.logOut()
+  const question = await vi.waitFor(() => services.popups.open.find(({ title }) => title === 'Offline') ?? Promise.reject(new Error('no popup')))
+  question.choose(answer)
+  await attempt
+  expect(services.appState.isLoggedIn).toBe(isIn)
+})

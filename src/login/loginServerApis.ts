@@ -4,6 +4,7 @@ import type { Services } from '../app/services'
 import { call, restClient, textOfBody, wholeReply, type HttpReply } from '../common/restClient'
 import { rightsOfRole } from './rights'
 import type { ClientType } from './sessionState'
+import { startDataServices } from './startAfterLogin'
 
 export interface LoginData {
   name: string
@@ -25,6 +26,7 @@ export interface LoginServerApis {
   /** Only the call: doLogOut() clears the session when the server has agreed. */
   logOutApi(): Promise<HttpReply>
   doLogOut(): void
+  /** Opens the home screen at once; the lists fill behind it. */
   go2HomeScreen(): void
   demoLogin(appType?: string): void
   changeAdminPassword(record: object): Promise<true>
@@ -80,6 +82,7 @@ export function loginServerApis(services: Services): LoginServerApis {
     go2HomeScreen() {
       if (APP_TYPES.includes(appState.appType as AppType)) navHandler.setRootAndGo('app.permitted_modules')
       else loggerSvc.debug(`Warning: Not a supported AppName: ${appState.appType}`)
+      setTimeout(() => startDataServices(services), 1)
     },
     demoLogin() {
       appState.demoUser = APPCONFIG.demoLogin

@@ -5,6 +5,7 @@
 import { effectScope, reactive, type EffectScope } from 'vue'
 import type { StateName } from '../app/screenStates'
 import type { Services } from '../app/services'
+import { isNoAnswer, NO_ANSWER } from '../common/restClient'
 import type { CommonValidationKit } from '../common/screenKit'
 import type { ModalView } from '../common/overlays/modalViews'
 import { LoginCntrlr, type LoginScreen } from './LoginCntrlr'
@@ -71,11 +72,19 @@ export function shell(services: Services): Shell {
         if (configDataSvc.isOnSiteAccess()) await loginServerApis.logOutApi()
         loginServerApis.doLogOut()
       } catch (error) {
-        popups.handleError(error)
+        if (!isNoAnswer(error)) popups.handleError(error)
+        else if (await isLeftWithoutServer(services)) loginServerApis.doLogOut()
       }
     }
   })
 
   screenRouter.onChange(({ to }) => void (frame.isMenuDraggable = MENU_DRAGGING[to] ?? frame.isMenuDraggable))
   return frame
+}
+
+/** Nobody must stay in a shop that is switched off: another one, or this one's view, may be wanted. */
+async function isLeftWithoutServer({ popups }: Services): Promise<boolean> {
+  const leave = 'Log out here'
+  const answer = await popups.show({ title: 'Offline', text: NO_ANSWER, buttons: [{ text: 'Close' }, { text: leave, isPositive: true }] })
+  return answer === leave
 }

@@ -109,7 +109,7 @@ test('a remembered shop opens without its server, from what the device holds, an
   await openView()
   expect(appState).toMatchObject({ offsiteView: true, cloudOnlineView: false, isLoggedIn: true, loggedInEmployeeId: 'admin' })
   expect(appState.mergedConfigurationsData?.locationName?.value).toBe('Green Basket')
-  expect(await services.tendrikPouchSvc.getThisLocalPouchDB('maindb')?.get('unit_1')).toBeDefined()
+  await vi.waitFor(() => expect(services.itemDataSvc.getAllUnits()).not.toEqual([]))
 
   await storeServer({ folder, port })
   const txtRecord = { appType: 'retail', serverId, locationName: 'Green Basket' }
