@@ -13,7 +13,11 @@ it('the browser’s back button closes what is open, then leads home, and never 
 
   await page.locator('.dashboard-tile', { hasText: 'Customers' }).click()
   await page.locator('.list-pane .q-item').first().click()
-  await list.waitFor({ state: 'hidden' })
+  await page.getByRole('tab', { name: 'Delete' }).click()
+  await page.getByRole('alertdialog').waitFor()
+  await page.goBack()
+  await page.getByRole('alertdialog').waitFor({ state: 'hidden' })
+  expect(await list.isVisible()).toBe(false)
   await page.goBack()
   await list.waitFor()
   await page.getByLabel('Back').click()
