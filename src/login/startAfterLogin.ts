@@ -9,4 +9,5 @@ const DATA_SERVICES = ['AppSettingDataSvc', 'settingsDataSvc', 'customerDataSvc'
 export function startDataServices(services: Services): void {
   for (const name of DATA_SERVICES) void services[name]
   services.pouchPreChangesHelper.loadData()
+  services.transactionIndex.keepCurrent()
 }

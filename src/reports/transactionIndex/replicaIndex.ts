@@ -36,6 +36,7 @@ export function replicaIndex(replica: Database, { onProgress, onError }: IndexWa
   let unsavedChanges = 0
   let canSave = true
   let waiting = 0
+  let nextRead: Promise<void> | undefined
 
   function apply({ since, changed }: SavedPart): void {
     for (const [id, entry] of Object.entries(changed)) {
@@ -86,22 +87,27 @@ export function replicaIndex(replica: Database, { onProgress, onError }: IndexWa
   }
 
   async function readToEnd(): Promise<void> {
-    const { update_seq } = await replica.info()
+    nextRead = undefined
+    let end = 0
     while (await readBatch()) {
-      onProgress(Number(unsaved.since), Number(update_seq))
+      end ||= Number((await replica.info()).update_seq)
+      onProgress(Number(unsaved.since), end)
       if (!waiting) await idleMoment()
     }
-    onProgress(Infinity, Number(update_seq))
+    onProgress(end, end)
   }
+
+  /** Who asks before it has begun shares it. */
+  const readOn = () => (nextRead ??= run(readToEnd))
 
   void run(load).catch(onError)
   return {
     entries,
     async readOn() {
       waiting++
-      await run(readToEnd).finally(() => waiting--)
+      await readOn().finally(() => waiting--)
     },
-    readOnInIdleTime: () => run(readToEnd)
+    readOnInIdleTime: readOn
   }
 }
 

@@ -3,22 +3,29 @@ import { transactionViews } from '../../../store-server/sales/storedSale/transac
 import type { Services } from '../../app/services'
 import { DAY_MS, MARCH_5, storedSale, storedSamples } from '../storedSamples'
 import { deviceWith, openReplica } from '../testDevice'
+import type { TransViewRow } from '../transactions/parseTransDocs'
 import type { KeyRange } from './indexedViews'
 
 const replica = await openReplica([...transactionViews, ...storedSamples()])
-const { pouchQuerySvc, transactionIndex } = deviceWith(replica)
+const device = deviceWith(replica)
 
-const views = transactionViews.flatMap(({ _id, views }) => Object.keys(views).map(view => [_id.replace('_design/', ''), view] as const))
+async function indexedRows({ transactionIndex }: Services, view: string, range: KeyRange, db = replica): Promise<TransViewRow[]> {
+  const [design, name] = view.split('/')
+  const rows: TransViewRow[] = []
+  for await (const page of transactionIndex.query(design, name, range, db)!) rows.push(...page)
+  return rows
+}
 
-it.each(views)('answers %s/%s as the database does', async (design, view) => {
-  const { computeUtils } = deviceWith(replica)
-  const kind = design === 'all_sales_info' ? 'sale' : 'purchase'
-  const rows = await pouchQuerySvc.queryDocsByViewName(design, view, {}, replica)
-  const indexed = (await transactionIndex.query(design, view, {}, replica))!
+const views = transactionViews.flatMap(({ _id, views }) => Object.keys(views).map(view => `${_id.replace('_design/', '')}/${view}`))
+
+it.each(views)('answers %s as the database does', async view => {
+  const { rows } = await replica.query(view)
+  const indexed = await indexedRows(device, view, {})
   expect(rows.length).toBeGreaterThan(0)
   expect(indexed.map(({ id }) => id)).toEqual(rows.map(row => row.id as string))
 
-  const [ofDatabase, ofIndex] = [rows, indexed].map(some => computeUtils.parseTransDocs(some, true, kind))
+  const kind = view.startsWith('all_sales_info') ? 'sale' : 'purchase'
+  const [ofDatabase, ofIndex] = [rows, indexed].map(some => device.computeUtils.parseTransDocs(some, true, kind))
   expect(ofIndex).toMatchObject(ofDatabase)
 })
 
@@ -28,20 +35,22 @@ it.each<[string, KeyRange, string[]]>([
   ['all_sale_time', { startkey: MARCH_5 + 3 * DAY_MS, endkey: 'z' }, ['sale_4', 'sale_5']],
   ['invoiceNumber_checkPoint', { key: '1_3' }, ['sale_3']]
 ])('finds in %s what stands between %j', async (view, range, ids) => {
-  const [indexed, rows] = [await transactionIndex.query('all_sales_info', view, range, replica), await replica.query(`all_sales_info/${view}`, range)]
-  expect(indexed!.map(({ id }) => id)).toEqual(ids)
-  expect(rows.rows.map(row => row.id as string)).toEqual(ids)
+  const indexed = await indexedRows(device, `all_sales_info/${view}`, range)
+  const { rows } = await replica.query(`all_sales_info/${view}`, range)
+  expect(indexed.map(({ id }) => id)).toEqual(ids)
+  expect(rows.map(row => row.id as string)).toEqual(ids)
 })
 
 it('leaves other views and other databases to those who have them', async () => {
-  expect(await transactionIndex.query('transactions', 'allTransactions', {}, replica)).toBeUndefined()
-  expect(await transactionIndex.query('all_sales_info', 'all_time', {}, await openReplica([]))).toBeUndefined()
+  const { query } = device.transactionIndex
+  expect(query('transactions', 'allTransactions', {}, replica)).toBeUndefined()
+  expect(query('all_sales_info', 'all_time', {}, await openReplica([]))).toBeUndefined()
 })
 
 it('follows the shop, and goes on after a restart where it had stopped', async () => {
   const sales = Array.from({ length: 2100 }, (_, index) => storedSale(index + 1, { sale_time: MARCH_5 + index }))
   const replica = await openReplica([...sales, { ...storedSale(5000, {}), payments: '[{' }])
-  const idsOf = async ({ transactionIndex }: Services) => (await transactionIndex.query('all_sales_info', 'all_time', {}, replica))!.map(({ id }) => id)
+  const idsOf = async (services: Services) => (await indexedRows(services, 'all_sales_info/all_time', {}, replica)).map(({ id }) => id)
   const device = deviceWith(replica)
   const logged = vi.spyOn(device.loggerSvc, 'error').mockReturnValue()
   expect(await idsOf(device)).toHaveLength(2100)

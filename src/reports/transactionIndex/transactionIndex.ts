@@ -7,7 +7,7 @@ import { shallowReactive } from 'vue'
 import type { Services } from '../../app/services'
 import type { Database } from '../../platform/localDatabases'
 import type { TransViewRow } from '../transactions/parseTransDocs'
-import { findRows, INDEXED_VIEWS, type KeyRange } from './indexedViews'
+import { findRows, INDEXED_VIEWS, type IndexedView, type KeyRange } from './indexedViews'
 import { replicaIndex, type ReplicaIndex } from './replicaIndex'
 import { viewRows } from './viewRows'
 
@@ -16,8 +16,8 @@ export interface TransactionIndex {
   readonly progress?: number
   /** From now on reads what is new when the device has time for it, so that no query need wait. */
   keepCurrent(): void
-  /** The rows of a view, with documents. Nothing when the database itself must answer. */
-  query(design: string, view: string, range: KeyRange, db: Database): Promise<TransViewRow[] | undefined>
+  /** The rows of a view, with documents, a page at a time. Nothing when the database itself must answer. */
+  query(design: string, view: string, range: KeyRange, db: Database): AsyncIterable<TransViewRow[]> | undefined
 }
 
 const LOOK_EVERY_MS = 10_000
@@ -70,12 +70,15 @@ export function transactionIndex({ appEvents, appLifetime, loggerSvc, tendrikPou
       return state.progress
     },
     keepCurrent: () => timer ?? lookAgain(),
-    async query(design, view, range, db) {
+    query(design, view, range, db) {
       const { replica, index } = indexOfReplica() ?? {}
       const indexed = INDEXED_VIEWS[design]?.[view]
-      if (!indexed || !index || db !== replica) return undefined
-      await index.readOn()
-      return viewRows(findRows(index.entries.values(), indexed, range), db)
+      return indexed && index && db === replica ? pagesOf(index, indexed, range, db) : undefined
     }
   }
+}
+
+async function* pagesOf(index: ReplicaIndex, view: IndexedView, range: KeyRange, db: Database): AsyncGenerator<TransViewRow[]> {
+  await index.readOn()
+  yield* viewRows(findRows(index.entries.values(), view, range), db)
 }

@@ -6,23 +6,20 @@ import type { StoredTransaction } from '../transactions/transformSaleDoc'
 import { isPaidLater } from './indexEntry'
 import type { FoundRow } from './indexedViews'
 
-/** All at once would hold up the screen. */
-const DOCUMENTS_A_READ = 200
+/** Reading and parsing more at once would hold up the screen. */
+const PAGE_SIZE = 200
 
-export async function viewRows(found: FoundRow[], db: Database): Promise<TransViewRow[]> {
-  const rows: TransViewRow[] = []
-  for (let start = 0; start < found.length; start += DOCUMENTS_A_READ) {
-    const part = found.slice(start, start + DOCUMENTS_A_READ)
-    const read = await db.allDocs<StoredDocument>({ keys: part.map(({ id }) => id), include_docs: true })
-    for (const [position, row] of read.rows.entries()) {
-      // Deleted in the meantime.
-      if (!('doc' in row) || !row.doc) continue
-      const { id, payment } = part[position]
-      rows.push(payment === undefined ? { id, doc: row.doc } : { id, value: paymentRow(row.doc as unknown as StoredTransaction, payment) })
-    }
+export async function* viewRows(found: FoundRow[], db: Database): AsyncGenerator<TransViewRow[]> {
+  for (let start = 0; start < found.length; start += PAGE_SIZE) {
+    const page = found.slice(start, start + PAGE_SIZE)
+    const { rows } = await db.allDocs<StoredDocument>({ keys: page.map(({ id }) => id), include_docs: true })
+    // A document may have been deleted in the meantime.
+    yield rows.flatMap((row, position) => ('doc' in row && row.doc ? rowOf(page[position], row.doc) : []))
   }
-  return rows
 }
+
+const rowOf = ({ id, payment }: FoundRow, doc: StoredDocument): TransViewRow =>
+  payment === undefined ? { id, doc } : { id, value: paymentRow(doc as unknown as StoredTransaction, payment) }
 
 /** A payment that was made later, in the form that the shop's views have for it. */
 function paymentRow({ sale_id, payments, mods, bRejected }: StoredTransaction, position: number): string {

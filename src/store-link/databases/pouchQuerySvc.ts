@@ -71,9 +71,12 @@ export function pouchQuerySvc(services: Services): PouchQuerySvc {
     async queryDocsByViewName(design, view, parameters, db) {
       return (await db.query(`${design}/${view}`, parameters)).rows
     },
-    async queryTransDocsByViewName(design, view, range, db, kind, isDetailRep) {
-      const rows = (await services.transactionIndex.query(design, view, range, db)) ?? (await queries.queryDocsByViewName(design, view, range, db))
-      return services.computeUtils.parseTransDocs(rows, isDetailRep, kind)
+    async queryTransDocsByViewName<Kind extends TransKind>(design: string, view: string, range: KeyRange, db: Database, kind: Kind, isDetailRep?: boolean) {
+      const { computeUtils, transactionIndex } = services
+      const pages = transactionIndex.query(design, view, range, db) ?? [await queries.queryDocsByViewName(design, view, range, db)]
+      const documents: TransDocs[Kind][] = []
+      for await (const rows of pages) documents.push(...computeUtils.parseTransDocs(rows, isDetailRep, kind))
+      return documents
     },
     async queryAllDocsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range) {
       return byId((await queries.queryAllRowsByType<Doc>(db, type, range)).map(row => row.doc!))

@@ -1,9 +1,10 @@
 /** The client's services in a page without screens. The measurements call into it. */
 import * as catalogue from './catalogue'
 import * as customers from './customers'
+import * as dues from './dues'
 import * as replicas from './measures'
 
-const all = { ...replicas, ...catalogue, ...customers }
+const all = { ...replicas, ...catalogue, ...customers, ...dues }
 
 declare global {
   var measures: typeof all

@@ -5,7 +5,7 @@ import { replicasOf } from '../../../../src/store-link/databases/tendrikPouchSvc
 import { ACCESS_TYPE, type TendrikServerDetails } from '../../../../src/store-link/serverRecords'
 import type { StoredDocument } from '../../../../src/store-link/databases/storedDocument'
 
-const services = createServices()
+export const services = createServices()
 const { localDatabases } = services
 
 export interface Measured {
