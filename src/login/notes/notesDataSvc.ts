@@ -35,17 +35,28 @@ export interface NoteCollection {
 export type NotesDataSvc = (databaseName: string, collectionName: string) => NoteCollection
 
 export function notesDataSvc(services: Services): NotesDataSvc {
-  const { APPCONFIG, localDatabases, loggerSvc, pouchChangesEventHelper } = services
+  const { APPCONFIG, appLifetime, localDatabases, loggerSvc, pouchChangesEventHelper } = services
   const logFailure = (error: unknown) => loggerSvc.error(`Notes: ${String(error)}`)
+  const databases = new Map<string, Database>()
+
+  appLifetime.onStop(() => Promise.all([...databases.values()].map(database => database.close())))
+
+  /** Opened once and kept: a note may still be on its way into its database when the screen is left. */
+  function opened(name: string, open: () => Database): Database {
+    const database = databases.get(name) ?? open()
+    databases.set(name, database)
+    return database
+  }
 
   function openShared(databaseName: string): Database | undefined {
     if (!APPCONFIG.notesCouch) return undefined
     const { url, userName, password } = APPCONFIG.notesCouch
-    return localDatabases.openRemote(`${url}/${databaseName}`, { username: userName, password })
+    const address = `${url}/${databaseName}`
+    return opened(address, () => localDatabases.openRemote(address, { username: userName, password }))
   }
 
   return (databaseName, collectionName) => {
-    const $db = localDatabases.open(databaseName, { isWrittenHere: true })
+    const $db = opened(databaseName, () => localDatabases.open(databaseName, { isWrittenHere: true }))
     const shared = openShared(databaseName)
     const notes = pouchChangesEventHelper.createCollection<NoteDocument>()
 
