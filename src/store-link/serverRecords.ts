@@ -15,8 +15,6 @@ export interface ServerChoice {
   serverIp?: string
   appName?: AppName
   port?: number | string
-  serverId?: string
-  connectionType?: AccessType
 }
 
 /** The server of one link: payload of tendrikServerInitDone, a copy that later choices leave alone. */
@@ -24,8 +22,6 @@ export interface TendrikServerDetails {
   serverIp: string
   appName: AppName
   port?: number | string
-  serverId?: string
-  connectionType: AccessType
   tendrikServerUrl: string
 }
 
@@ -53,7 +49,6 @@ export interface FoundServer {
   locationName?: string
   server?: string
   hostName?: string
-  connectionType?: AccessType
 }
 
 /** Where a CouchDB is and which databases of it the client replicates. */

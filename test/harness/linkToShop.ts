@@ -1,6 +1,5 @@
 /** The road from "My Shops" to a working session, for tests of what comes after it. */
 import type { Services } from '../../src/app/services'
-import { ACCESS_TYPE } from '../../src/store-link/serverRecords'
 import { ADMIN_NAME } from '../../store-server/people/employees'
 import { FIRST_ADMIN_PASSWORD } from '../../store-server/seeding/baseDocuments'
 import type { StoreServer } from '../../store-server/storeServer'
@@ -9,8 +8,7 @@ import type { StoreServer } from '../../store-server/storeServer'
 export async function linkToShop(services: Services, { port, url }: StoreServer): Promise<void> {
   void [services.storeLink, services.tendrikPouchSvc]
   const areOpen = new Promise<void>(resolve => services.appEvents.on('pouchSvcInitDone', () => resolve()))
-  const connectionType = ACCESS_TYPE.ONSITE
-  services.appEvents.emit('tendrikServerInitDone', { appName: 'retail', serverIp: '127.0.0.1', port, connectionType, tendrikServerUrl: url })
+  services.appEvents.emit('tendrikServerInitDone', { appName: 'retail', serverIp: '127.0.0.1', port, tendrikServerUrl: url })
   await areOpen
 }
 

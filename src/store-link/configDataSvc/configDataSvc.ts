@@ -5,6 +5,8 @@ import { ACCESS_TYPE, type AccessType, type CoreData, type RememberedServer, typ
 import { runEnvironment, type RunEnvironment } from './runEnvironment'
 
 export interface ConfigDataSvc extends RunEnvironment {
+  /** Live link, or a view of a remembered shop. Screens see it as `offsiteView` and `cloudOnlineView`. */
+  readonly connectionType: AccessType
   setConnectionType(type: AccessType): void
   isOnSiteAccess(): boolean
   isOffSiteAccess(): boolean
@@ -35,27 +37,33 @@ export interface ConfigDataSvc extends RunEnvironment {
 const NOWHERE = 'http://localhost:3000'
 
 export function configDataSvc(services: Services): ConfigDataSvc {
-  const { APPCONFIG, navHandler, storeLink } = services
-  let accessType: AccessType = ACCESS_TYPE.ONSITE
+  const { APPCONFIG, appState, navHandler, storeLink } = services
+  let connectionType: AccessType = ACCESS_TYPE.ONSITE
   let offSiteServer: RememberedServer | undefined
   let storedCoreData: CoreData | undefined
 
-  const has = (type: AccessType) => accessType === type
+  const has = (type: AccessType) => connectionType === type
   const getAppName = () => storeLink.server?.appName ?? APPCONFIG.appName
   const coreData = (): CoreData => (has(ACCESS_TYPE.ONSITE) ? storeLink.coreData : storedCoreData) ?? {}
+
+  function setConnectionType(type: AccessType): void {
+    connectionType = type
+    Object.assign(appState, { offsiteView: has(ACCESS_TYPE.OFFSITE), cloudOnlineView: has(ACCESS_TYPE.ONLINE) })
+    if (!has(ACCESS_TYPE.ONSITE)) storeLink.end()
+  }
 
   return {
     ...runEnvironment(services),
 
-    setConnectionType(type) {
-      accessType = type
-      if (type !== ACCESS_TYPE.ONSITE) storeLink.end()
+    get connectionType() {
+      return connectionType
     },
+    setConnectionType,
     isOnSiteAccess: () => has(ACCESS_TYPE.ONSITE),
     isOffSiteAccess: () => has(ACCESS_TYPE.OFFSITE),
     isOnlineAccess: () => has(ACCESS_TYPE.ONLINE),
     isNotOnSiteAccess: () => !has(ACCESS_TYPE.ONSITE),
-    bringOffsiteApp2Live: () => void (accessType = ACCESS_TYPE.ONSITE),
+    bringOffsiteApp2Live: () => setConnectionType(ACCESS_TYPE.ONSITE),
 
     setOffSiteServerDetails: entry => void (offSiteServer = entry),
     getOffSiteServerDetails: () => offSiteServer,

@@ -3,8 +3,7 @@ import { onScopeDispose } from 'vue'
 import type { Services } from '../../app/services'
 import type { Popover } from '../../common/overlays/modalViews'
 import { NO_ANSWER } from '../../common/restClient'
-import { locationOf } from './chosenServer'
-import { leaveView } from './offSiteAccess'
+import { shopNameOf } from './shopChoice'
 import { serverOfPage } from './servedPage'
 import { tendrikServersCommonFunctions, type ServerScreenKit } from './tendrikServersCommonFunctions'
 
@@ -27,8 +26,8 @@ export function ServerSelectCntrlr(screen: ServerSelectScreen, services: Service
 
   screen.selectThisTendrikServer = server => {
     const { appType } = appState
-    leaveView(services)
-    Object.assign(appState, { serverLocation: locationOf(server), setType: appType })
+    configDataSvc.bringOffsiteApp2Live()
+    Object.assign(appState, { serverLocation: shopNameOf(server), setType: appType })
     appEvents.emit('onTendrikServerSelect', { ...server, appName: appType })
   }
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { serverOfPage } from './servedPage'
-import { typedAddress } from './typedAddress'
+import { parseAddress } from './parseAddress'
 
 describe('a typed address', () => {
   it.each([
@@ -20,7 +20,7 @@ describe('a typed address', () => {
     ['user@10.0.0.7:3000', undefined],
     ['10.0.0.7","x":"1:3000', undefined]
   ])('%j', (text, address) => {
-    expect(typedAddress(text)).toBe(address)
+    expect(parseAddress(text)).toBe(address)
   })
 })
 

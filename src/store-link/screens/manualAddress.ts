@@ -5,10 +5,9 @@
 import type { Services } from '../../app/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'
-import { ACCESS_TYPE } from '../serverRecords'
 import { isIPv4Address } from '../tendrikServerSvc/chosenServer'
-import type { ChosenServer } from './chosenServer'
-import { typedAddress } from './typedAddress'
+import type { ShopChoice } from './shopChoice'
+import { parseAddress } from './parseAddress'
 
 export interface ManualAddressKit {
   /** The form's texts. */
@@ -29,7 +28,7 @@ declare module '../../app/appState' {
 }
 
 interface Screen extends ManualAddressKit, CommonValidationKit {
-  selectThisTendrikServer(server: ChosenServer): void
+  selectThisTendrikServer(server: ShopChoice): void
 }
 
 const FORMAT_TEXT = 'Input format should be :  00.00.00.00:0000'
@@ -40,7 +39,7 @@ export function installManualAddress(screen: Screen, utils: CommonUtils, service
 
   /** Phones reach their server by its number only. */
   function serverAddress(text: string): string | undefined {
-    const address = typedAddress(text)
+    const address = parseAddress(text)
     return isIPv4Address(address?.split(':')[0]) || !configDataSvc.isAppRunOnMobileDevice() ? address : undefined
   }
 
@@ -64,7 +63,7 @@ export function installManualAddress(screen: Screen, utils: CommonUtils, service
 
   screen.sendIP = async (serverText, couchText) => {
     const server = serverAddress(serverText)
-    const couch = couchText && typedAddress(couchText)
+    const couch = couchText && parseAddress(couchText)
     if (!server || couch === undefined) return screen.handleError(FORMAT_TEXT)
     if (!(await isOurs(server))) return screen.showUpdateMsgPopUp(OTHER_VERSION_TEXT, 'Update Desktop App', () => {})
     screen.modalManualIP?.remove()
@@ -80,7 +79,7 @@ async function choose(screen: Screen, services: Services, server: string, couch:
   // Before the choice, since its replicas look there for the database's address. The choice
   // stands even when this device can't remember what was typed.
   await tendrikPouchSvc.saveCloudIp(server, couch).catch(loggerSvc.error)
-  screen.selectThisTendrikServer({ serverIp, port, connectionType: ACCESS_TYPE.ONSITE })
+  screen.selectThisTendrikServer({ serverIp, port })
 }
 
 /** Port on which a store server of the app type answers; some types have none. */

@@ -5,7 +5,7 @@
 import type { AppState } from '../../app/appState'
 import { ACCESS_TYPE, type RememberedServer } from '../serverRecords'
 import type { StoreLink } from '../storeLink'
-import { locationOf, type ChosenServer } from './chosenServer'
+import { shopNameOf, type ShopChoice } from './shopChoice'
 
 interface Card {
   id: string
@@ -16,7 +16,7 @@ interface Card {
 
 interface LiveCard extends Card {
   state: 'live'
-  server: ChosenServer & { tendrikServerUrl: string }
+  server: ShopChoice & { tendrikServerUrl: string }
 }
 
 interface ViewCard extends Card {
@@ -41,7 +41,7 @@ export function serverCards(app: AppState, storeLink: StoreLink): ServerCard[] {
 
 function rememberedCard([id, entry]: [string, RememberedServer]): ServerCard {
   const { serverInfo, lastConnectedTime: lastConnected } = entry
-  const card = { id, title: locationOf(serverInfo) || serverInfo.serverIp, lastConnected }
+  const card = { id, title: shopNameOf(serverInfo) || serverInfo.serverIp, lastConnected }
   switch (serverInfo.connectionType) {
     case ACCESS_TYPE.OFFSITE:
       return { ...card, state: 'offline', entry }
@@ -60,7 +60,7 @@ function liveCard(id: string, title: string, server: LiveCard['server']): LiveCa
 function linkedCard({ server, coreData }: StoreLink): LiveCard | undefined {
   if (!server) return undefined
   const shop = coreData?.restApis.serverConfig
-  const title = (shop && locationOf(shop)) || `${server.serverIp}:${server.port}`
+  const title = (shop && shopNameOf(shop)) || `${server.serverIp}:${server.port}`
   return liveCard(shop?.serverSerilaNumber ?? server.tendrikServerUrl, title, { ...server, ...shop })
 }
 

@@ -3,26 +3,50 @@
  * on its first visit, so that each is handled once, however often the screen is visited.
  */
 import type { Services } from '../../app/services'
-import type { RememberedServer } from '../serverRecords'
-import { locationOf } from './chosenServer'
-import { initRootScopeForOffSiteApp, leaveView, processOffSiteAccess } from './offSiteAccess'
+import { ACCESS_TYPE, type RememberedServer } from '../serverRecords'
+import { shopNameOf } from './shopChoice'
 
 export interface ServerScreenSvc {
-  /** Opens the view of a remembered shop that doesn't answer here. */
+  /**
+   * Opens the view of a remembered shop that doesn't answer here: from the replicas on the device,
+   * which the cloud relay may keep current. User, settings and forms are those of the last login.
+   */
   processOffSiteAccess(entry: RememberedServer): void
 }
 
 export function serverScreenSvc(services: Services): ServerScreenSvc {
   const { appEvents, appState, configDataSvc, loginServerApis } = services
+
+  function enterView(): void {
+    const entry = configDataSvc.getOffSiteServerDetails()
+    if (!entry) return
+    // Nobody has signed in: the role of an earlier session must not count.
+    Object.assign(appState, { userRole: undefined }, entry.userInfo)
+    configDataSvc.loadOffSiteAppStoredConfig()
+    loginServerApis.go2HomeScreen()
+  }
+
   const demoLogin = () => loginServerApis.demoLogin(appState.appType)
 
-  appEvents.on('offSitePouchSvcInitDone', () => initRootScopeForOffSiteApp(services))
-  appEvents.on('appLogOut', () => leaveView(services))
+  appEvents.on('offSitePouchSvcInitDone', enterView)
+  // The next login is one to a server again.
+  appEvents.on('appLogOut', () => configDataSvc.bringOffsiteApp2Live())
   // Typed addresses and the server's own page name no shop: the server does.
-  appEvents.on('initPouchSvc', shop => void (appState.serverLocation = locationOf(shop) ?? appState.serverLocation))
+  appEvents.on('initPouchSvc', shop => void (appState.serverLocation = shopNameOf(shop) ?? appState.serverLocation))
   if (configDataSvc.isDemoApp()) {
     appEvents.on('onAppSelectDone', demoLogin)
     appEvents.on('appLogOut', demoLogin)
   }
-  return { processOffSiteAccess: entry => processOffSiteAccess(services, entry) }
+
+  return {
+    processOffSiteAccess(entry) {
+      const { appName: appType, applicationSettings: settings, connectionType } = entry.serverInfo
+      configDataSvc.setConnectionType(connectionType ?? ACCESS_TYPE.OFFSITE)
+      configDataSvc.setOffSiteServerDetails(entry)
+      const currency_sym = settings?.currencySymbol?.value
+      Object.assign(appState, { appType, ConfigurationsData: settings, mergedConfigurationsData: settings, currency_sym })
+      // The databases come first; enterView() goes on once they are open.
+      appEvents.emit('initPouchSvc', entry.serverInfo)
+    }
+  }
 }

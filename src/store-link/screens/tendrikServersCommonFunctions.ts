@@ -2,13 +2,13 @@
 import type { Services } from '../../app/services'
 import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'
 import type { RememberedServer } from '../serverRecords'
-import type { ChosenServer } from './chosenServer'
+import type { ShopChoice } from './shopChoice'
 import { installManualAddress, type ManualAddressKit } from './manualAddress'
 
 export interface ServerScreenKit extends CommonValidationKit, ManualAddressKit {
   selectOffSiteTendrikServer(entry: RememberedServer): void
   /** The screen's own: chooses a server that answers. */
-  selectThisTendrikServer(server: ChosenServer): void
+  selectThisTendrikServer(server: ShopChoice): void
 }
 
 export function tendrikServersCommonFunctions(screen: ServerScreenKit, services: Services): void {

@@ -1,7 +1,7 @@
 /** The choice of a store server: completed from the last one, checked, and announced as a new link. */
 import type { AppType } from '../../app/buildConfig'
 import type { Services } from '../../app/services'
-import { ACCESS_TYPE, type ServerChoice, type TendrikServerDetails } from '../serverRecords'
+import type { ServerChoice, TendrikServerDetails } from '../serverRecords'
 
 export interface ChosenServer {
   /** Takes the user's choice. */
@@ -15,12 +15,7 @@ export interface ChosenServer {
 export function chosenServer(services: Services): ChosenServer {
   const { APPCONFIG, appEvents, configDataSvc, loggerSvc } = services
   const { appName, server: serverIp, PORT } = APPCONFIG
-  let chosen: Omit<TendrikServerDetails, 'tendrikServerUrl'> = {
-    appName,
-    serverIp,
-    port: PORT[appName],
-    connectionType: ACCESS_TYPE.ONSITE
-  }
+  let chosen: Omit<TendrikServerDetails, 'tendrikServerUrl'> = { appName, serverIp, port: PORT[appName] }
 
   const service: ChosenServer = {
     choose(choice) {
@@ -31,8 +26,8 @@ export function chosenServer(services: Services): ChosenServer {
       configDataSvc.switch2Home()
     },
 
-    announce({ serverIp, appName, port, serverId, connectionType }) {
-      chosen = { ...chosen, ...withValue({ serverIp, appName, port, serverId, connectionType }) }
+    announce({ serverIp, appName, port }) {
+      chosen = { ...chosen, ...withValue({ serverIp, appName, port }) }
       const tendrikServerUrl = `http://${chosen.serverIp}:${chosen.port}${APPCONFIG.baseServerPath}`
       if (canReach(services, chosen) || APPCONFIG.EnableOffSiteAccess) {
         appEvents.emit('tendrikServerInitDone', { ...chosen, tendrikServerUrl })

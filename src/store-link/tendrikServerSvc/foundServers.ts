@@ -4,7 +4,7 @@
  * Terminals keep one plain list.
  */
 import type { Services } from '../../app/services'
-import { ACCESS_TYPE, type FoundServer, type TendrikServerConfig } from '../serverRecords'
+import type { FoundServer, TendrikServerConfig } from '../serverRecords'
 import { serverCheck } from './serverCheck'
 
 export interface FoundServers {
@@ -31,7 +31,7 @@ export function foundServers(services: Services): FoundServers {
   const rememberedOf = (serverId: string) => appState.recentlyConnectedServerInfos?.[serverId]?.serverInfo
 
   function show(server: FoundServer): void {
-    shown[server.serverId] = { ...server, connectionType: ACCESS_TYPE.ONSITE }
+    shown[server.serverId] = server
     // The list redraws by itself: nobody is taken there from another screen.
     if (!navHandler.getCurrentState() && !configDataSvc.isOffSiteAccess()) navHandler.push('app.servers')
   }

@@ -19,7 +19,7 @@ export function goingLive(services: Services): (server: FoundServer) => void {
     })
     if (answer !== 'OK' || configDataSvc.getOffSiteServerDetails() !== view) return
     configDataSvc.bringOffsiteApp2Live()
-    Object.assign(appState, { offsiteView: false, cloudOnlineView: false, appType: server.appName })
+    appState.appType = server.appName
     appEvents.emit('onTendrikServerSelect', server)
   }
 

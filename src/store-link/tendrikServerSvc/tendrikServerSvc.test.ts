@@ -58,7 +58,7 @@ test('the sweep asks each host of the network once and finds a server once, wher
   expect(asked).toHaveLength(254)
   expect(asked).toContain('http://192.168.1.254:3000/licence/pingtestApi')
   expect(Object.values(services.appState.tendrikQuorvServers4MAPP!)).toMatchObject([
-    { serverId: 'shop-1', tendrikServerUrl: 'http://192.168.1.5:3000', locationName: 'Green Basket', connectionType: ACCESS_TYPE.ONSITE }
+    { serverId: 'shop-1', tendrikServerUrl: 'http://192.168.1.5:3000', locationName: 'Green Basket' }
   ])
   expect(services.navHandler.getCurrentState()).toBe('app.servers')
 })
@@ -163,7 +163,6 @@ test.each([
   appEvents.on('onTendrikServerSelect', chosen)
   configDataSvc.setConnectionType(ACCESS_TYPE.OFFSITE)
   configDataSvc.setOffSiteServerDetails(remembered(services))
-  appState.offsiteView = true
   appEvents.emit('appLogOut')
   const service = { name: 'counter-pc', port: 3000, ipv4Addresses: ['192.168.1.5'], txtRecord }
   announce({ action: 'added', service })

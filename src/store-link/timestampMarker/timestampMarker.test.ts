@@ -95,7 +95,9 @@ test('a server that no longer answers holds up nobody else, and is marked once i
 test('a server that is only busy keeps its callers; when it falls silent they all end', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   try {
-    const calls = ['/a', '/b'].map(path => services.httpClient.get(chosen.url + path).then(() => 'answered', () => 'failed'))
+    const { appState, httpClient } = services
+    appState.isTendrikServerAvailable = true
+    const calls = ['/a', '/b'].map(path => httpClient.get(chosen.url + path).then(() => 'answered', () => 'failed'))
     await arrivals(chosen, 1)
     await vi.advanceTimersByTimeAsync(20_000)
     await arrivals(chosen, 2)
@@ -106,7 +108,7 @@ test('a server that is only busy keeps its callers; when it falls silent they al
     chosen.arrived[2].drop()
     expect(await Promise.all(calls)).toEqual(['failed', 'failed'])
     expect(chosen.paths()).not.toContain('/b')
-    expect(services.appState.isTendrikServerAvailable).toBe(false)
+    expect(appState.isTendrikServerAvailable).toBe(false)
   } finally {
     vi.useRealTimers()
   }

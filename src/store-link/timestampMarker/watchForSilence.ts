@@ -7,10 +7,12 @@ import type { Services } from '../../app/services'
 import { identityPing } from '../tendrikServerSvc/identityPing'
 
 const PATIENCE_MS = 20_000
+/** With a server that did not answer the last call either. */
+const PATIENCE_IN_DOUBT_MS = 3_000
 
 /** Gives the function that ends the watch. */
 export function watchForSilence(services: Services, serverUrl: string, onSilence: () => void): () => void {
-  let timer = setTimeout(check, PATIENCE_MS)
+  let timer = setTimeout(check, services.appState.isTendrikServerAvailable ? PATIENCE_MS : PATIENCE_IN_DOUBT_MS)
   let isOver = false
 
   async function check(): Promise<void> {

@@ -53,16 +53,11 @@ export function replicaSet(services: Services, typedCouchUrlOf: (shop: TendrikSe
     appEvents.emit(announcement, { appName, serverSerilaNumber, serverIp })
   }
 
-  function accessType(): AccessType {
-    if (configDataSvc.isOnSiteAccess()) return ACCESS_TYPE.ONSITE
-    return configDataSvc.isOnlineAccess() ? ACCESS_TYPE.ONLINE : ACCESS_TYPE.OFFSITE
-  }
-
   // Already when the link begins: nobody may meet one shop's data while calls go to the next.
   appEvents.on('tendrikServerInitDone', () => void replace(undefined))
   appEvents.on('initPouchSvc', shop => {
     shop.serverIp ||= 'localhost'
-    void replace({ shop, accessType: accessType() })
+    void replace({ shop, accessType: configDataSvc.connectionType })
   })
   appLifetime.onStop(() => replace(undefined))
 
