@@ -4,7 +4,12 @@ import { createTestServices } from '../../test/harness/testServices'
 import type { Database } from '../platform/localDatabases'
 import type { CustomerDocument } from './customerRecords'
 
-const customer = (person_id: number, fields: Partial<CustomerDocument> = {}): CustomerDocument => ({ _id: `customer_${person_id}`, person_id, first_name: `C${person_id}`, ...fields })
+const customer = (person_id: number, fields: Partial<CustomerDocument> = {}): CustomerDocument => ({
+  _id: `customer_${person_id}`,
+  person_id,
+  first_name: `C${person_id}`,
+  ...fields
+})
 
 async function directoryOf(...stored: CustomerDocument[]) {
   const { pouchPreChangesHelper, hand, endBatch } = documentFeed()
@@ -20,7 +25,11 @@ async function directoryOf(...stored: CustomerDocument[]) {
 
 describe('the directory', () => {
   it('keeps a short record of each customer in its place', async () => {
-    const { customerDataSvc, bring } = await directoryOf(customer(1), customer(2, { deleted: '1' }), customer(3, { email: 'a@b', bOtpVerified: true, city_name: 'Hassan' }))
+    const { customerDataSvc, bring } = await directoryOf(
+      customer(1),
+      customer(2, { deleted: '1' }),
+      customer(3, { email: 'a@b', bOtpVerified: true, city_name: 'Hassan' })
+    )
     const all = customerDataSvc.getAllCustomers()
     const places = () => all.map(({ person_id, $index }) => [person_id, $index])
     expect(places()).toEqual([[1, 0], [3, 1]])
@@ -60,6 +69,7 @@ describe('the lists for campaigns', () => {
   afterEach(() => void vi.useRealTimers())
 
   const monthAgo = new Date(2026, 3, 14).getTime()
+  const bornIn = (person_id: number, date: Date) => customer(person_id, { birth_date: date.toISOString() })
   const at = (time: number) => ({ lastTS: String(time) })
 
   it.each<[string, Partial<CustomerDocument>, string[]]>([
@@ -81,7 +91,7 @@ describe('the lists for campaigns', () => {
   })
 
   it('begin anew with the day, also for two who ask at once and after a failure', async () => {
-    const { services, customerDataSvc } = await directoryOf(customer(1, { birth_date: new Date(1990, 4, 14).toISOString() }), customer(2, { birth_date: new Date(1990, 4, 15).toISOString() }))
+    const { services, customerDataSvc } = await directoryOf(bornIn(1, new Date(1990, 4, 14)), bornIn(2, new Date(1990, 4, 15)))
     const lists = await customerDataSvc.doFilterAndGetCampeignCustomersList()
     expect(lists.birthDayList).toMatchObject([{ person_id: 1 }])
     vi.setSystemTime(new Date(2026, 4, 15))

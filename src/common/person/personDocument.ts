@@ -68,8 +68,10 @@ export interface PersonDocument extends StoredDocument, PersonFields {
   bOtpVerified?: boolean
 }
 
+type ListedField = '_id' | 'person_id' | 'first_name' | 'last_name' | 'company_name' | 'phone_number' | 'email' | 'quorvId'
+
 /** What lists and pickers need: everybody whom the shop knows is in memory in this form. */
-export interface ShortPerson extends Pick<PersonDocument, '_id' | 'person_id' | 'first_name' | 'last_name' | 'company_name' | 'phone_number' | 'email' | 'quorvId'> {
+export interface ShortPerson extends Pick<PersonDocument, ListedField> {
   otpVerified?: boolean
   visitors: number | string
   /** "-" where it is not known. */

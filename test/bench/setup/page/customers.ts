@@ -20,9 +20,11 @@ export function searchCustomers(customers: number): { search: number; filter: nu
       screen.search = text
       return screen.customersList()
     }),
-    filter: longest(texts, text => everybody.filter(customer => Object.values(customer).some(value => String(value).toLowerCase().includes(text.toLowerCase()))))
+    filter: longest(texts, text => everybody.filter(customer => Object.values(customer).some(value => holds(value, text))))
   }
 }
+
+const holds = (value: unknown, text: string) => String(value).toLowerCase().includes(text.toLowerCase())
 
 function openPicker(customers: number): CustomersScreen {
   const { pouchPreChangesHelper, hand, endBatch } = documentFeed()
@@ -39,6 +41,7 @@ function openPicker(customers: number): CustomersScreen {
 /** What cashiers type: beginnings and ends of names and numbers, whole ones, and what nobody has. */
 function typed(number: number, customers: number): string {
   const { first_name, last_name, phone_number } = customerDocument((number * 7919) % customers, 0)
-  const kinds = [first_name[0], first_name.slice(0, 2), first_name, `${first_name} ${last_name}`, last_name, phone_number.slice(0, 4), phone_number.slice(-4), phone_number, 'a', `none ${number}`]
+  const names = [first_name[0], first_name.slice(0, 2), first_name, `${first_name} ${last_name}`, last_name]
+  const kinds = [...names, phone_number.slice(0, 4), phone_number.slice(-4), phone_number, 'a', `none ${number}`]
   return kinds[number % kinds.length]
 }
