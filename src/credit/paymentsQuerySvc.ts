@@ -2,7 +2,7 @@
 import type { Services } from '../app/services'
 import type { PersonDocument } from '../common/person/personDocument'
 import type { Database } from '../platform/localDatabases'
-import { reportDatabase, type ChoosesDatabase } from '../reports/reportDatabase'
+import { databaseChoice, type ChoosesDatabase } from '../reports/databaseChoice'
 import type { KeyRange } from '../reports/transactionIndex/indexedViews'
 import { CUSTOMERS, SUPPLIERS, type CreditSide } from './creditSides'
 import { duesOf } from './duesOf'
@@ -22,7 +22,7 @@ export interface PaymentsQuerySvc extends ChoosesDatabase {
 
 export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
   const { appState, pouchQuerySvc } = services
-  const { open, setDB } = reportDatabase(services)
+  const { open, setDB } = databaseChoice(services)
 
   /** Of everybody, or of the person with this id. */
   async function dues(side: CreditSide, id?: number): Promise<CreditDetails<object>> {

@@ -1,6 +1,6 @@
 /** Stored purchases and their returns by period, kind and supplier. */
 import type { Services } from '../app/services'
-import { reportDatabase, type ChoosesDatabase } from './reportDatabase'
+import { databaseChoice, type ChoosesDatabase } from './databaseChoice'
 import type { TransDocs } from './transactions/transDoc'
 import { purchasesView, type PurchaseQuery } from './viewChoice'
 
@@ -11,7 +11,7 @@ export interface RecQuerySvc extends ChoosesDatabase {
 
 export function recQuerySvc(services: Services): RecQuerySvc {
   const { appState, loggerSvc, pouchQuerySvc } = services
-  const { open, setDB } = reportDatabase(services)
+  const { open, setDB } = databaseChoice(services)
 
   return {
     setDB,

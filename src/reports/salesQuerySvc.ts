@@ -1,7 +1,7 @@
 /** Stored sales and their returns by period, kind, employee and customer. */
 import type { Services } from '../app/services'
+import { databaseChoice, type ChoosesDatabase } from './databaseChoice'
 import { flatSaleRow, type FlatSaleRow } from './flatSaleRow'
-import { reportDatabase, type ChoosesDatabase } from './reportDatabase'
 import type { KeyRange } from './transactionIndex/indexedViews'
 import type { SaleDoc, TransDocs } from './transactions/transDoc'
 import { salesView, type SalesQuery } from './viewChoice'
@@ -22,7 +22,7 @@ const FAILURE = 'Please check input From/To/Type'
 
 export function salesQuerySvc(services: Services): SalesQuerySvc {
   const { appState, computeUtils, loggerSvc, pouchQuerySvc } = services
-  const database = reportDatabase(services)
+  const { open, setDB } = databaseChoice(services)
   let isDetailRep: boolean | undefined
 
   async function orFailure<Result>(query: () => Promise<Result>): Promise<Result> {
@@ -37,11 +37,11 @@ export function salesQuerySvc(services: Services): SalesQuerySvc {
 
   function getViewDocs(range: KeyRange, view: string): Promise<TransDocs['sale'][]> {
     const isDetailed = isDetailRep
-    return orFailure(async () => pouchQuerySvc.queryTransDocsByViewName(DESIGN, view, range, await database.open(), 'sale', isDetailed))
+    return orFailure(async () => pouchQuerySvc.queryTransDocsByViewName(DESIGN, view, range, await open(), 'sale', isDetailed))
   }
 
   return {
-    setDB: database.setDB,
+    setDB,
     getViewDocs,
     async getSalesDetails(query, bCreditPayment) {
       const { view, range } = salesView(query, appState.mergedConfigurationsData, bCreditPayment)
@@ -50,11 +50,11 @@ export function salesQuerySvc(services: Services): SalesQuerySvc {
       return getViewDocs(range, view)
     },
     queryDocById: id =>
-      orFailure(async () => computeUtils.transformSaleDoc(await pouchQuerySvc.queryDocById(id, await database.open()), 'sale') as SaleDoc),
+      orFailure(async () => computeUtils.transformSaleDoc(await pouchQuerySvc.queryDocById(id, await open()), 'sale') as SaleDoc),
     getSalesDetRep: (query, bCreditPayment) =>
       orFailure(async () => {
         const { view, range } = salesView({ ...query, OutStanding: false }, appState.mergedConfigurationsData, bCreditPayment)
-        const rows = await pouchQuerySvc.queryDocsByViewName(DESIGN, view, range, await database.open())
+        const rows = await pouchQuerySvc.queryDocsByViewName(DESIGN, view, range, await open())
         return rows.map(({ value }) => flatSaleRow(value as string, bCreditPayment))
       })
   }

@@ -1,6 +1,8 @@
 /** What the index knows of a transaction: enough to find it. There may be hundreds of thousands. */
 import { partsOfDocumentId } from '../../common/documentId'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
+import { real, text, whole } from '../transactions/fieldKinds'
+import type { FieldOrder } from '../transactions/fieldOrders'
 import { readStored } from '../transactions/readFields'
 import type { StoredPayment } from '../transactions/transDoc'
 import { FORMS, type TransactionType } from '../transactions/transactionForms'
@@ -37,13 +39,23 @@ interface Header {
 
 const CREDIT_PAYMENTS = ['Sale on credit', 'Purchase On Credit']
 
+/**
+ * The same headers with their records and lists as plain texts. That is faster, and finds
+ * damaged transactions too: whoever asks for them must learn of the damage.
+ */
+const PLAIN_HEADERS = Object.fromEntries(Object.entries(FORMS).map(([type, { headerFields }]) => [type, plain(headerFields)]))
+
+function plain(order: FieldOrder): FieldOrder {
+  return Object.fromEntries(Object.entries(order).map(([name, read]) => [name, read === whole || read === real ? read : text]))
+}
+
 /** Nothing for documents that are no transactions. */
 export function indexEntry(doc: StoredDocument): IndexEntry | undefined {
   const stored = doc as unknown as StoredTransaction
   const type = partsOfDocumentId(doc._id).type as TransactionType
   if (!Object.hasOwn(FORMS, type) || doc.deleted || !stored[FORMS[type].header]) return undefined
-  const header = readStored(FORMS[type].headerFields, stored[FORMS[type].header]) as Header
-  const payments = JSON.parse((stored.payments as string) || '[]') as StoredPayment[]
+  const header = readStored(PLAIN_HEADERS[type], stored[FORMS[type].header]) as Header
+  const payments = paymentsOf(stored)
   const later = payments.filter(isPaidLater)
   return {
     id: doc._id,
@@ -55,6 +67,14 @@ export function indexEntry(doc: StoredDocument): IndexEntry | undefined {
     ...(payments.some(({ payment_type }) => CREDIT_PAYMENTS.includes(payment_type)) && { isOnCredit: true }),
     ...(!stored.bRejected && header.pending_amount! > 0 && { isPending: true }),
     ...(later.length > 0 && { paidLater: later.map(({ date }) => new Date(date!).getTime()) })
+  }
+}
+
+function paymentsOf({ payments }: StoredTransaction): StoredPayment[] {
+  try {
+    return JSON.parse(payments as string) as StoredPayment[]
+  } catch {
+    return []
   }
 }
 

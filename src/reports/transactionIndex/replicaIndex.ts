@@ -50,21 +50,12 @@ export function replicaIndex(replica: Database, { onProgress, onError }: IndexWa
     for await (const part of saved.read()) apply(part)
   }
 
-  /** One damaged document must not keep the others from being found. */
-  function entryOf(doc: StoredDocument & { _deleted?: boolean }): IndexEntry | undefined {
-    try {
-      return doc._deleted ? undefined : indexEntry(doc)
-    } catch (error) {
-      onError(error)
-    }
-  }
-
   /** False after the last one. */
   async function readBatch(): Promise<boolean> {
     const { results, last_seq } = await replica.changes<StoredDocument>({ since: unsaved.since, limit: BATCH_SIZE, include_docs: true })
     const changed: SavedPart['changed'] = {}
-    for (const { id, doc } of results) {
-      const entry = entryOf(doc!)
+    for (const { id, doc, deleted } of results) {
+      const entry = deleted ? undefined : indexEntry(doc!)
       if (entry || entries.has(id)) changed[id] = entry ?? null
     }
     apply({ since: last_seq, changed })

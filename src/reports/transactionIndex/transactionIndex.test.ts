@@ -47,14 +47,18 @@ it('leaves other views and other databases to those who have them', async () => 
   expect(query('all_sales_info', 'all_time', {}, await openReplica([]))).toBeUndefined()
 })
 
+it('finds damaged transactions, so that nobody counts without them', async () => {
+  const replica = await openReplica([{ ...storedSale(1, { customer_id: 12, pending_amount: 5 }), payments: '[{' }])
+  const { paymentsQuerySvc } = deviceWith(replica)
+  await expect(paymentsQuerySvc.getPendingPaymentsByCustomer(12)).rejects.toThrow(SyntaxError)
+})
+
 it('follows the shop, and goes on after a restart where it had stopped', async () => {
   const sales = Array.from({ length: 2100 }, (_, index) => storedSale(index + 1, { sale_time: MARCH_5 + index }))
-  const replica = await openReplica([...sales, { ...storedSale(5000, {}), payments: '[{' }])
+  const replica = await openReplica(sales)
   const idsOf = async (services: Services) => (await indexedRows(services, 'all_sales_info/all_time', {}, replica)).map(({ id }) => id)
   const device = deviceWith(replica)
-  const logged = vi.spyOn(device.loggerSvc, 'error').mockReturnValue()
   expect(await idsOf(device)).toHaveLength(2100)
-  expect(logged).toHaveBeenCalledOnce()
 
   const [first, second] = await Promise.all([replica.get('sale_1'), replica.get('sale_2')])
   await replica.bulkDocs([{ ...first, _deleted: true }, { ...second, deleted: '1' }, storedSale(2101, { sale_time: MARCH_5 })])

@@ -29,6 +29,7 @@ const CHANGES_WORTH_TELLING = 5000
 export function transactionIndex({ appEvents, appLifetime, loggerSvc, tendrikPouchSvc }: Services): TransactionIndex {
   const state = shallowReactive<{ progress?: number }>({})
   let current: { replica: Database; index: ReplicaIndex } | undefined
+  /** The first look only takes the measure: after a login, the lists of the screens come first. */
   let lastSequence = -Infinity
   let timer: ReturnType<typeof setTimeout> | undefined
   let isStopped = false
@@ -69,7 +70,9 @@ export function transactionIndex({ appEvents, appLifetime, loggerSvc, tendrikPou
     get progress() {
       return state.progress
     },
-    keepCurrent: () => timer ?? lookAgain(),
+    keepCurrent() {
+      if (!timer) lookAgain()
+    },
     query(design, view, range, db) {
       const { replica, index } = indexOfReplica() ?? {}
       const indexed = INDEXED_VIEWS[design]?.[view]

@@ -9,17 +9,18 @@ import type { Database } from '../platform/localDatabases'
  */
 export type DatabaseChoice = () => Database | undefined | Promise<Database | undefined>
 
+/** A part of every service that can read from either. */
 export interface ChoosesDatabase {
   /** Decides for all later queries. Until then they read the replica on the device. */
   setDB(choice: DatabaseChoice): void
 }
 
-export interface ReportDatabase extends ChoosesDatabase {
+interface ChosenDatabase extends ChoosesDatabase {
   /** Rejects while no shop's database is open. */
   open(): Promise<Database>
 }
 
-export function reportDatabase(services: Services): ReportDatabase {
+export function databaseChoice(services: Services): ChosenDatabase {
   let choose: DatabaseChoice = () => services.tendrikPouchSvc.getThisLocalPouchDB('maindb')
   return {
     setDB: choice => void (choose = choice),
