@@ -41,11 +41,10 @@ export function rememberedServers(
         coreData: { elementsData, restApis: restApis && { ...restApis, serverConfig: withoutAccounts(restApis.serverConfig) } }
       }
     }))
-    if (configDataSvc.amIHostedMAPP()) return
     // "My Shops" offers it from now on, not only after a restart.
     const stored = await clients.get<ServersBySerialNumber>(DOCUMENT)
     appState.recentlyConnectedServerInfos = { ...appState.recentlyConnectedServerInfos, [serverSerilaNumber]: stored![serverSerilaNumber] }
-    appEvents.emit('savedServerConnectionInfo')
+    if (!configDataSvc.amIHostedMAPP()) appEvents.emit('savedServerConnectionInfo')
   }
 
   appEvents.on('employeeLogginSuccess', () => {
