@@ -1,6 +1,7 @@
 import type { Measurement } from './setup/bench'
 
-const SALES = 100_000
+/** One of fifty is on credit, unless its customer owes too much already: 2,000 are left. */
+const SALES = 104_000
 const CUSTOMERS = 5000
 const MOST_MS = 100
 
@@ -11,7 +12,7 @@ const measure: Measurement = async ({ page, server }) => {
   const found = await page.evaluate(() => measures.findSales())
   const { longest, pendingSales } = await page.evaluate(() => measures.askDues())
   return [
-    { figure: 'Index of 100,000 sales, made once; just reading them (ms)', value: found.time, baseline: read.time, limit: read.time * 2 },
+    { figure: 'Index of 104,000 sales, made once; just reading them (ms)', value: found.time, baseline: read.time, limit: read.time * 2 },
     { figure: 'Longest task while it is made (ms)', value: found.longestTask, limit: MOST_MS },
     { figure: `What one customer owes, with ${pendingSales} sales on credit, worst (ms)`, value: longest, limit: MOST_MS }
   ]
