@@ -130,6 +130,7 @@ describe('a factory reset', () => {
 
   it('ends at the first "Cancel", also in Easy Mode', async () => {
     const reset = screen.resetDatabase()
+    expect(lastPopup()!.isGrave).toBe(true)
     expect(await answer('Ok', 'Ok', 'Cancel')).toEqual(['Warning 5', 'Warning 4', 'Warning 3'])
     await reset
     expect(services.popups.open).toEqual([])

@@ -25,6 +25,8 @@ export interface PopupOptions {
   text?: PopupText
   buttons: PopupButton[]
   checkBox?: PopupCheckBox
+  /** Its positive button does not have the focus: Enter, perhaps still held down, must not agree. */
+  isGrave?: boolean
   /** Above modal views and other popups, for questions that can't wait. */
   isOnTop?: boolean
 }

@@ -4,7 +4,7 @@
  * later kits replace some of them.
  */
 import type { Services } from '../../app/services'
-import type { PopupButton, PopupCheckBox, PopupText } from '../overlays/popups'
+import type { PopupButton, PopupCheckBox, PopupOptions, PopupText } from '../overlays/popups'
 import { isNoAnswer, NO_ANSWER } from '../restClient'
 
 /** The walk-in and checkout record of the sales screens, as far as their confirmation needs it. */
@@ -24,8 +24,8 @@ export interface PopupKit {
   showAlertPopup(title: string, text?: PopupText): void
   /** With the setting "easy process" nothing is asked: `onYes` runs at once, without its argument. */
   confirmPopup(text: PopupText | undefined, title: string | undefined, onYes: (answer?: true) => unknown, onNo?: () => unknown): void
-  /** Asks whatever the settings say: for what destroys data. */
-  confirmLoss(text: PopupText, title: string): Promise<boolean>
+  /** Asks whatever the settings say: for what destroys data. To a grave question Enter alone says no. */
+  confirmLoss(text: PopupText, title: string, isGrave?: boolean): Promise<boolean>
   /** Like confirmPopup, with the box "Send SMS", where the settings ask for it. */
   confirmSalePopup<Sale extends ConfirmedSale>(
     text: PopupText | undefined,
@@ -55,9 +55,9 @@ const cancelOr = (text: string): PopupButton[] => [{ text: 'Cancel' }, { text, i
 export function installPopupKit(screen: PopupKit, services: Services): void {
   const settings = () => services.appState.mergedConfigurationsData
 
-  async function ask(title: string, text: PopupText, buttons: PopupButton[], checkBox?: PopupCheckBox): Promise<string> {
+  async function ask(title: string, text: PopupText, buttons: PopupButton[], more: Partial<PopupOptions> = {}): Promise<string> {
     screen.isPopupOpen = true
-    const answer = await services.popups.show({ title, text, buttons, checkBox })
+    const answer = await services.popups.show({ title, text, buttons, ...more })
     screen.isPopupOpen = false
     return answer
   }
@@ -99,7 +99,7 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
       if (answer === 'Ok') onYes(true)
       else onNo?.()
     },
-    confirmLoss: async (text, title) => (await ask(title, text, cancelOr('Ok'))) === 'Ok',
+    confirmLoss: async (text, title, isGrave) => (await ask(title, text, cancelOr('Ok'), { isGrave })) === 'Ok',
     async confirmSalePopup<Sale extends ConfirmedSale>(
       text: PopupText | undefined,
       title: string | undefined,
@@ -107,7 +107,7 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
       onNo?: () => unknown
     ) {
       if (settings()?.easyProcess?.value) return void onYes()
-      const answer = await ask(title || 'Message', text || 'No Message', cancelOr('Ok'), sendSmsBox())
+      const answer = await ask(title || 'Message', text || 'No Message', cancelOr('Ok'), { checkBox: sendSmsBox() })
       const sale = screen.tmpInvoiceCustomerDetails as Sale | undefined
       if (answer === 'Ok' && sale) onYes(sale)
       else onNo?.()

@@ -38,7 +38,7 @@ export function dbManagersAndTimeMachine(screen: DemoToolsScreen, services: Serv
   Object.assign(screen, {
     TMData: {},
     async resetDatabase() {
-      if (!(await screen.confirmLoss('Please Restart The Application After DB-RESET!!', 'Message'))) return
+      if (!(await screen.confirmLoss('Please Restart The Application After DB-RESET!!', 'Message', true))) return
       if (!(await run('Droping Dbs...', server.resetDataBaseApi))) return
       if (await screen.confirmLoss('Please Restart The Application NOW!!!', 'Message')) loginServerApis.go2HomeScreen()
     },

@@ -18,7 +18,7 @@ export function installResets(screen: ResetKit & SettingsWindows & CommonValidat
 
   async function isWarned(): Promise<boolean> {
     for (let count = WARNINGS; count > 0; count--) {
-      if (await screen.confirmLoss(LOSS, `Warning ${count}`)) continue
+      if (await screen.confirmLoss(LOSS, `Warning ${count}`, true)) continue
       loggerSvc.info(`User Clicked Cancel. Pending Count = ${count}`)
       return false
     }
@@ -26,7 +26,7 @@ export function installResets(screen: ResetKit & SettingsWindows & CommonValidat
   }
 
   async function deleteBy(deletion: () => Promise<unknown>): Promise<void> {
-    if (!(await screen.confirmLoss('Please Restart The Application After DB-RESET!!', 'Message'))) return
+    if (!(await screen.confirmLoss('Please Restart The Application After DB-RESET!!', 'Message', true))) return
     loadingOverlay.show('Droping Dbs...')
     try {
       await deletion()
