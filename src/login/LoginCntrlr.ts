@@ -69,8 +69,9 @@ function fillDemoAccount(screen: LoginScreen, { APPCONFIG, appState, configDataS
 
 function loginRequest(screen: LoginScreen, services: Services): LoginData {
   const { name, password } = screen.loginData
-  const clientType = clientTypeOf(services)
   const { mobileClientId } = services.appState
+  // Screens ask for it too: what a phone does by itself, a desktop leaves out.
+  const clientType = (services.appState.clientType = clientTypeOf(services))
   return { name, username: name.toLowerCase(), password, clientType, ...(clientType === 'MobileApp' && { clientId: mobileClientId }) }
 }
 

@@ -6,6 +6,7 @@ import { startStoreServer, type StoreServer } from '../../store-server/storeServ
 import type { Services } from '../app/services'
 import type { SecureStorage } from '../platform/secureStorage'
 import { LoginCntrlr, type LoginScreen } from './LoginCntrlr'
+import type { LoginData } from './loginServerApis'
 
 let server: StoreServer
 let services: Services
@@ -56,7 +57,7 @@ describe('login', () => {
     expect(services.appState.isLoggedIn).toBeFalsy()
   })
 
-  it.each<[string, Partial<Services['appState']>, Partial<Services['APPCONFIG']>, object]>([
+  it.each<[string, Partial<Services['appState']>, Partial<Services['APPCONFIG']>, Partial<LoginData>]>([
     ['a phone', { clientType: 'MobileApp' }, {}, { clientType: 'MobileApp', clientId: 'device-1' }],
     ['a desktop, which never tells that it is ready', { clientType: undefined }, {}, { clientType: 'DeskTopApp' }],
     ['a phone that tries the cloud’s demonstration', { clientType: 'Cloud' }, {}, { clientType: 'MobileApp' }],
@@ -68,6 +69,7 @@ describe('login', () => {
     await login('Anna', 'secret')
     expect(loginApi).toHaveBeenCalledWith(expect.objectContaining({ name: 'Anna', username: 'anna', password: 'secret', ...sent }))
     expect('clientId' in loginApi.mock.calls[0][0]).toBe(loginApi.mock.calls[0][0].clientType === 'MobileApp')
+    expect(services.appState.clientType).toBe(sent.clientType)
   })
 
   it('turns a "connect" build into CRM, whose home is another', async () => {

@@ -3,6 +3,7 @@
  * everything filled in. A device without such a program does nothing.
  */
 import type { Services } from '../app/services'
+import { inTurn } from '../common/inTurn'
 
 export interface PhonePrograms {
   call(phoneNumber: string): void
@@ -10,8 +11,16 @@ export interface PhonePrograms {
   writeEmail(email: { to: string; subject: string; text: string }): void
 }
 
+/** A program that is asked for at once would keep the one before it from opening. */
+const PAUSE_MS = 1000
+
 export function phonePrograms(_services: Services): PhonePrograms {
-  const open = (address: string) => window.open(address, '_self')
+  const afterTheLast = inTurn()
+  const open = (address: string) =>
+    afterTheLast(async () => {
+      window.open(address, '_self')
+      await new Promise(resolve => setTimeout(resolve, PAUSE_MS))
+    })
   const escaped = encodeURIComponent
   return {
     call: phoneNumber => void open(`tel:${phoneNumber}`),

@@ -85,6 +85,16 @@ describe('the employees screen', () => {
     expect(await seesCustomers('cashier', 'cashier')).toBe(true)
   })
 
+  it('begins the editing with the fields where one was changed, since only they check it', async () => {
+    await screen.openEmployee(employee('cashier'))
+    screen.showsPermissions = true
+    screen.startEditing()
+    expect(screen.showsPermissions).toBe(true)
+    screen.employee!.fields.first_name = ''
+    screen.startEditing()
+    expect(screen.showsPermissions).toBe(false)
+  })
+
   it('keeps the form open with the reason when the store server or the rules refuse', async () => {
     await screen.openEmployee(employee('admin'))
     screen.chooseProfile(screen.employee!, '')

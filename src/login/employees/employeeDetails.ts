@@ -9,6 +9,7 @@ export interface EmployeeDetailsKit {
   employee?: EditForm
   isEditing: boolean
   openEmployee(employee: Employee): Promise<void>
+  startEditing(): void
   closeEmployee(): void
   /** Without the password fields the present password stays. */
   changePassword(isWanted: boolean): void
@@ -37,6 +38,11 @@ export function installEmployeeDetails(screen: EmployeesScreen, { employeeDataSv
       } catch (error) {
         screen.handleError(error)
       }
+    },
+    startEditing() {
+      screen.isEditing = true
+      // Only the first step checks its fields: what was changed there must pass it again.
+      if (asText() !== asOpened) screen.showsPermissions = false
     },
     closeEmployee: () => void (screen.employee = undefined),
     changePassword(isWanted) {

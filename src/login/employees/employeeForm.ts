@@ -25,7 +25,7 @@ export function formOfNew({ roles, ...blank }: BlankEmployee, profiles: readonly
 
 export function formOf({ $index: _position, roles, ...employee }: Employee): EditForm {
   return {
-    fields: { ...employee, phone_number: String(employee.phone_number ?? '') },
+    fields: { ...employee, profile: employee.profile ?? '', phone_number: String(employee.phone_number ?? '') },
     permissions: rightsOfRole(roles[0])
   }
 }

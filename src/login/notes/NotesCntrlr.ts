@@ -49,7 +49,10 @@ export function NotesCntrlr(screen: NotesScreen, services: Services): void {
       else if (title !== task.title) write(tasks.$update({ ...task, title }))
     },
     toggleCompletion: task => write(tasks.$update({ ...task, completed: !task.completed })),
-    deleteTask: task => write(tasks.$remove(task)),
+    deleteTask(task) {
+      screen.closeTask()
+      write(tasks.$remove(task))
+    },
     toggleOnline() {
       screen.online = !screen.online
       if (screen.online) tasks.$syncOn()
