@@ -3,7 +3,6 @@ import type { BuildConfig } from '../app/buildConfig'
 import type { Services } from '../app/services'
 import { NO_ANSWER } from '../common/restClient'
 import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
-import type { AppSettingDataSvc } from '../master-data/AppSettingDataSvc'
 import type { SettingsDocument } from './settingsDocument'
 import { installBackups, type BackupKit } from './storeConfig/backups'
 import { settingsCards, type SettingsCardRow } from './storeConfig/cards'
@@ -16,8 +15,6 @@ export interface StoreConfigScreen extends CommonValidationKit, SettingsWindows,
   /** "app.promo" when the CRM application has opened the screen. */
   goBackTo: string
   aboutMe: BuildConfig
-  /** Tax profiles. */
-  profileList: ReturnType<AppSettingDataSvc['getAllProfiles']>
   isSaving: boolean
   configSaveResultMsg: string
   /** Saves the whole document and closes its window; a refused one stays open with what was typed. */
@@ -27,7 +24,7 @@ export interface StoreConfigScreen extends CommonValidationKit, SettingsWindows,
 const MESSAGE_TIME_MS = 2000
 
 export function StoreconfigCntrlr(screen: StoreConfigScreen, services: Services): void {
-  const { APPCONFIG, AppSettingDataSvc, appState, commonControllerValidationSvc, screenRouter } = services
+  const { APPCONFIG, appState, commonControllerValidationSvc, screenRouter } = services
   const commonUtils = {} as CommonUtils
   commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
   leadBack(services)
@@ -36,7 +33,6 @@ export function StoreconfigCntrlr(screen: StoreConfigScreen, services: Services)
   screen.goBackTo = screenRouter.visit.value?.parameters.from === 'app.promo' ? 'app.promo' : ''
   screen.menus = settingsCards(appState, APPCONFIG, screen.goBackTo !== '')
   screen.aboutMe = APPCONFIG
-  screen.profileList = AppSettingDataSvc.getAllProfiles()
   screen.configSaveResultMsg = ''
   installWindows(screen, services)
   installBackups(screen, services)
