@@ -9,7 +9,7 @@ it('brings nothing of one shop into the sale of the next', () => {
   salesDataSvc.custTempInfoObj.getCusTempinfo().invoiceCustomerName = 'Anna'
   Object.assign(appState, { sale_id: 7, editSales: true })
 
-  appEvents.emit('pouchSvcClosed')
+  appEvents.emit('offSitePouchSvcInitDone', { appName: 'retail', serverSerilaNumber: 'shop-2', serverIp: '10.0.0.2' })
   expect(sale).toEqual(emptySaleState())
   expect(salesDataSvc.custTempInfoObj.getCusTempinfo().invoiceCustomerName).toBe('')
   expect(appState).toMatchObject({ sale_id: null, editSales: false })

@@ -35,13 +35,15 @@ export function salesDataSvc(services: Services): SalesDataSvc {
   })
 
   // Until the next shop has answered, its screens would show this one's cart and customer.
-  services.appEvents.on('pouchSvcClosed', () => {
+  function forgetShop(): void {
     Object.assign(saleState, emptySaleState())
     searchText.searchObj = { searchField: '' }
     custTempInfoObj.resetCusttempInfo()
     endSaleEdit(services)
     Object.assign(services.appState, { editSales: false, sales_address: undefined })
-  })
+  }
+  services.appEvents.on('tendrikServerInitDone', forgetShop)
+  services.appEvents.on('offSitePouchSvcInitDone', forgetShop)
   return { getAllSaleData: () => saleState, getSeachText: () => searchText, custTempInfoObj }
 }
 

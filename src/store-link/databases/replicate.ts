@@ -8,7 +8,8 @@ const LONGEST_RETRY_DELAY_MS = 10_000
 /** The account may only read, so the place reached is noted on the device alone. */
 const OPTIONS = { batch_size: 250, checkpoint: 'target' } as const
 
-export function replicate(from: Database, to: Database, onError: (error: unknown) => void): { cancel(): void } {
+/** `onError` gets what ends the copying, `onInterruption` is called before each new attempt. */
+export function replicate(from: Database, to: Database, onError: (error: unknown) => void, onInterruption = () => {}): { cancel(): void } {
   let following: PouchDB.Replication.Replication<object> | undefined
   let isCancelled = false
 
@@ -39,7 +40,7 @@ export function replicate(from: Database, to: Database, onError: (error: unknown
       retry: true,
       back_off_function: delay => Math.min(delay * 2 || 1000, LONGEST_RETRY_DELAY_MS)
     })
-    void following.on('error', onError)
+    void following.on('error', onError).on('paused', failure => void (failure && onInterruption()))
   }
 
   void start()

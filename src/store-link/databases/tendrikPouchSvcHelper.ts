@@ -20,20 +20,25 @@ export interface TendrikPouch {
 }
 
 export interface TendrikPouchSvcHelper {
-  /** Opens the replica and begins to copy. */
-  tendrikPouch(parameters: ReplicaParameters): TendrikPouch
+  /**
+   * Opens the replica and begins to copy. `onLost` is called when the device has closed it for
+   * good: another tab cleared the storage, or the system did.
+   */
+  tendrikPouch(parameters: ReplicaParameters, onLost?: () => void): TendrikPouch
 }
 
 export function tendrikPouchSvcHelper({ localDatabases, loggerSvc }: Services): TendrikPouchSvcHelper {
   return {
-    tendrikPouch({ localPouchDBName, twin }) {
+    tendrikPouch({ localPouchDBName, twin }, onLost) {
       const localPouchDB = localDatabases.open(localPouchDBName)
       const remotePouchDB = twin && localDatabases.openRemote(twin.couchUrl, twin.couchInfo)
-      const replication = remotePouchDB && replicate(remotePouchDB, localPouchDB, error => {
-        loggerSvc.error(error)
-        loggerSvc.error(`Replication Failed<${twin.couchUrl}>`)
-      })
+      const replication = remotePouchDB && replicate(remotePouchDB, localPouchDB, logFailure, () => void localPouchDB.info().catch(onLost))
       const feeds: PouchDB.Core.Changes<object>[] = []
+
+      function logFailure(error: unknown): void {
+        loggerSvc.error(error)
+        loggerSvc.error(`Replication Failed<${twin?.couchUrl}>`)
+      }
 
       function cancelAll(): void {
         replication?.cancel()

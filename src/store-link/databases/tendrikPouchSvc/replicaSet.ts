@@ -44,8 +44,9 @@ export function replicaSet(services: Services, typedCouchUrlOf: (shop: TendrikSe
     const { shop, accessType } = next
     const typedCouchUrl = await typedCouchUrlOf(shop)
     if (asked !== next) return
+    const reopen = () => void (asked === next && replace({ ...next }))
     for (const { name, ...parameters } of replicasOf(shop, accessType, typedCouchUrl)) {
-      replicas.set(name, tendrikPouchSvcHelper.tendrikPouch(parameters))
+      replicas.set(name, tendrikPouchSvcHelper.tendrikPouch(parameters, reopen))
     }
     const { appName, serverSerilaNumber, serverIp } = shop
     APPCONFIG.serverSerialNumber = serverSerilaNumber

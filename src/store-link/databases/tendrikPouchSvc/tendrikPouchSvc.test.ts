@@ -57,6 +57,19 @@ it('copies a shop anew that has another marker than its server, and keeps what e
   expect((await services.tendrikPouchSvc.getCloudIp()).ip).toBe('1.2.3.4:3000')
 })
 
+it('opens the replicas anew when the device has closed one', async () => {
+  const shop = await shopWith([{ _id: 'table_1' }])
+  const services = device()
+  await linkToShop(services, shop)
+  await expect.poll(() => localIds(services)).toEqual(['table_1'])
+  const closed = services.tendrikPouchSvc.getThisLocalPouchDB('maindb')!
+  for (const operation of ['info', 'bulkDocs'] as const) vi.spyOn(closed, operation).mockRejectedValue(new Error('The connection is closing'))
+
+  await shop.databases.maindb.put({ _id: 'table_2' })
+  await expect.poll(() => localIds(services), { timeout: 4000 }).toEqual(['table_1', 'table_2'])
+  expect(services.tendrikPouchSvc.getThisLocalPouchDB('maindb')).not.toBe(closed)
+})
+
 it('keeps the data when the server does not tell its marker', async () => {
   const shop = await shopWith([{ _id: 'marker_1' }])
   const services = device()
