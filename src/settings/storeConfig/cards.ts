@@ -3,6 +3,7 @@ import type { AppState } from '../../app/appState'
 import type { BuildConfig } from '../../app/buildConfig'
 import { dateText } from '../../common/numbers/dates'
 import { currencyText } from '../../common/numbers/money'
+import { isAdministrator } from '../../login/rights'
 import type { SettingsDocument } from '../settingsDocument'
 import type { WindowOpener } from './windows'
 
@@ -49,7 +50,7 @@ const cards: SettingsCardRow[] = [
     buttonText: 'About Me',
     icon: 'info',
     open: 'openAboutMeModal',
-    isEnabled: app => app.userRole === 'adminProfile'
+    isEnabled: isAdministrator
   },
   {
     key: 'reset',
