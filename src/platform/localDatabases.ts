@@ -2,6 +2,7 @@
 import PouchDB from 'pouchdb-browser'
 import findPlugin from 'pouchdb-find'
 import type { Services } from '../app/services'
+import { fetchWithPauses } from './fetchWithPauses'
 
 export type Database = PouchDB.Database
 
@@ -13,7 +14,11 @@ export interface RemoteAccount {
 export interface LocalDatabases {
   /** Only replicas may forget their history: what is written here and synchronised needs it. */
   open(name: string, options?: { isWrittenHere?: boolean }): Database
-  openRemote(url: string, account?: RemoteAccount): Database
+  /**
+   * A database that is followed holds one of the six connections that a browser opens to a server
+   * for all its tabs together. One that changes seldom can do without: `isPolled`.
+   */
+  openRemote(url: string, account?: RemoteAccount, options?: { isPolled?: boolean }): Database
 }
 
 /** Several feeds and the replication listen on one handle. */
@@ -27,6 +32,7 @@ export function localDatabases(_services: Services): LocalDatabases {
       database.setMaxListeners(MAX_LISTENERS)
       return database
     },
-    openRemote: (url, account) => new PouchDB(url, { skip_setup: true, ...(account && { auth: account }) })
+    openRemote: (url, account, { isPolled } = {}) =>
+      new PouchDB(url, { skip_setup: true, ...(account && { auth: account }), ...(isPolled && { fetch: fetchWithPauses }) })
   }
 }

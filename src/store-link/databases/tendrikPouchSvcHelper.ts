@@ -7,6 +7,8 @@ export interface ReplicaParameters {
   localPouchDBName: string
   /** The twin; absent where there is none to copy from. */
   twin?: { couchUrl: string; couchInfo?: RemoteAccount }
+  /** Changes may take seconds to arrive. */
+  isPolled?: boolean
 }
 
 export interface TendrikPouch {
@@ -29,9 +31,9 @@ export interface TendrikPouchSvcHelper {
 
 export function tendrikPouchSvcHelper({ localDatabases, loggerSvc }: Services): TendrikPouchSvcHelper {
   return {
-    tendrikPouch({ localPouchDBName, twin }, onLost) {
+    tendrikPouch({ localPouchDBName, twin, isPolled }, onLost) {
       const localPouchDB = localDatabases.open(localPouchDBName)
-      const remotePouchDB = twin && localDatabases.openRemote(twin.couchUrl, twin.couchInfo)
+      const remotePouchDB = twin && localDatabases.openRemote(twin.couchUrl, twin.couchInfo, { isPolled })
       const replication = remotePouchDB && replicate(remotePouchDB, localPouchDB, logFailure, () => void localPouchDB.info().catch(onLost))
       const feeds: PouchDB.Core.Changes<object>[] = []
 

@@ -12,7 +12,9 @@ export function replicasOf(shop: TendrikServerConfig, accessType: AccessType, ty
   return databasesOf(shop, accessType).map(name => ({
     name,
     localPouchDBName: `${shop.localCouch.DBPrefix}_${shop.serverSerilaNumber}_${appTypeOf(shop)}_${name}`,
-    twin: twinOf(shop, accessType, name, typedCouchUrl)
+    twin: twinOf(shop, accessType, name, typedCouchUrl),
+    // Several tabs of one shop would otherwise leave each other no connection to the server.
+    isPolled: name !== 'maindb'
   }))
 }
 

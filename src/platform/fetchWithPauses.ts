@@ -1,0 +1,11 @@
+/** For the handle of a database that is asked for changes now and then, instead of being waited for. */
+const PAUSE_MS = 2000
+
+export async function fetchWithPauses(address: string | Request, options?: RequestInit): Promise<Response> {
+  const question = new URL(address instanceof Request ? address.url : address)
+  if (question.searchParams.get('feed') === 'longpoll') {
+    question.searchParams.delete('feed')
+    await new Promise(resolve => setTimeout(resolve, PAUSE_MS))
+  }
+  return fetch(question, options)
+}
