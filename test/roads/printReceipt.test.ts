@@ -24,6 +24,9 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
   const receipt = page.locator('#receipt_wrapper')
   await receipt.getByText('Invoice Total:').waitFor()
   expect(await receipt.locator('.note').last().innerHTML()).toBe('Within <b>7</b> days<br><img src="x">')
+  // A roll has no room for all columns: the name stands above its figures, and nothing is cut off.
+  expect(await receipt.getByText('1. Green Tea, 25 bags').isVisible()).toBe(true)
+  expect(await receipt.locator('.items').evaluate(table => table.getBoundingClientRect().width - table.parentElement!.clientWidth)).toBeLessThan(1)
 
   await page.emulateMedia({ media: 'print' })
   expect(await page.locator('body').innerText()).toBe(await receipt.innerText())

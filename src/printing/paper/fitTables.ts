@@ -1,14 +1,25 @@
 /** Lines don't get thinner with their table: the second round takes off what they leave over. */
 const ROUNDS = 2
 
-/** Shrinks tables that are wider than the paper: no figure may be cut off, least of all the total. */
+/** A table that is only a little too wide reads better in slightly smaller print. */
+const FOLDED_BELOW = 0.85
+
+/**
+ * Makes tables fit that are wider than the paper: no figure may be cut off, least of all the total.
+ * What a table's style does for the class "folded" comes first, since small print is hard to read.
+ */
 export function fitTables(sheet: HTMLElement): void {
   const tables = [...sheet.querySelectorAll('table')].map(element => ({ element, zoom: 1 }))
-  for (const { element } of tables) element.style.zoom = ''
+  const ratios = () => tables.map(({ element, zoom }) => (element.parentElement?.clientWidth ?? 0) / (element.offsetWidth * zoom))
+
+  for (const { element } of tables) {
+    element.style.zoom = ''
+    element.classList.remove('folded')
+  }
+  ratios().forEach((ratio, index) => tables[index].element.classList.toggle('folded', ratio < FOLDED_BELOW))
   for (let round = 0; round < ROUNDS; round++) {
-    const ratios = tables.map(({ element, zoom }) => (element.parentElement?.clientWidth ?? 0) / (element.offsetWidth * zoom))
-    tables.forEach((table, index) => {
-      if (ratios[index] < 1) table.element.style.zoom = String((table.zoom *= ratios[index]))
+    ratios().forEach((ratio, index) => {
+      if (ratio < 1) tables[index].element.style.zoom = String((tables[index].zoom *= ratio))
     })
   }
 }

@@ -8,26 +8,38 @@ export interface ItemColumn {
   heading: string
   align: Align
   isTax?: boolean
+  /** Stands in a row of its own where the paper is too narrow for all columns. */
+  isName?: boolean
   /** Long names and codes break anywhere; figures never. */
   canBreak?: boolean
   cell(line: ReceiptLine, index: number): string
-}
-
-export interface FooterCell {
-  text: string
-  align: Align
-  span: number
+  /** Below the lines. */
+  total?: string
 }
 
 export function itemColumns(receipt: Receipt): ItemColumn[] {
-  const { invoice, settings, appType = '', money } = receipt
+  const { invoice, sale, settings, appType = '', money } = receipt
   const words = wordsOf(receipt)
   return switchedOn<ItemColumn>([
-    { isShown: invoice.showSNum, heading: 'S.No.', align: 'center', cell: (_line, index) => `${index + 1}.` },
-    { isShown: invoice.showItemName, heading: 'Item', align: 'left', canBreak: true, cell: line => itemText(line, receipt) },
+    { isShown: invoice.showSNum, heading: 'S.No.', align: 'center', isName: true, cell: (_line, index) => `${index + 1}.` },
+    {
+      isShown: invoice.showItemName,
+      heading: 'Item',
+      align: 'left',
+      isName: true,
+      canBreak: true,
+      cell: line => itemText(line, receipt),
+      total: 'Grand Total'
+    },
     { isShown: invoice.showBatchId, heading: 'Batch Id', align: 'center', cell: line => text(line.batchId) || 'N/A' },
     { isShown: invoice.showExpiryDate, heading: 'Expiry Date', align: 'center', cell: line => dateText(line.expiry, 'DD/MM/YYYY') || 'N/A' },
-    { isShown: invoice.showQuantity, heading: words('Quantity', 'Qty'), align: 'center', cell: line => text(line.quantity) },
+    {
+      isShown: invoice.showQuantity,
+      heading: words('Quantity', 'Qty'),
+      align: 'center',
+      cell: line => text(line.quantity),
+      total: text(sale.totalQuantity)
+    },
     { isShown: invoice.showUnit, heading: 'Unit', align: 'left', cell: line => text(line.unit) },
     { isShown: invoice.showItemNumber, heading: 'Barcode', align: 'left', cell: line => text(line.item_number) },
     { isShown: invoice.showHSN, heading: settings.HSN?.[appType] ?? '', align: 'left', canBreak: true, cell: line => text(line.hsn) },
@@ -96,18 +108,8 @@ function itemText(line: ReceiptLine, { invoice }: Receipt): string {
     .join('\n')
 }
 
-/** The totals of the table, the last one below the last column; blank cells fill what the settings leave between. */
-export function itemFooter({ invoice, sale, money }: Receipt, columnCount: number): FooterCell[] {
-  const cell = (content: string, align: Align = 'left', span = 1): FooterCell => ({ text: content, align, span })
-  const quantity = invoice.showQuantity ? [cell(text(sale.totalQuantity), 'center')] : []
-  const blanks = Math.max(0, columnCount - quantity.length - 2)
-  const before = Math.min(blanks, invoice.showSNum ? 2 : 1)
-  const after = blanks - before
-  return [
-    ...Array.from({ length: before }, () => cell('')),
-    cell('Grand Total', 'left', quantity.length ? 1 : 1 + after),
-    ...quantity,
-    ...(quantity.length && after ? [cell('', 'left', after)] : []),
-    cell(money(sale.totalNoSpotDiscount), 'right')
-  ]
+/** The row below the lines: each total in its own column, that of the money always in the last one. */
+export function itemTotals({ sale, money }: Receipt, columns: ItemColumn[]): string[] {
+  const isLast = (index: number) => index === columns.length - 1
+  return columns.map(({ total = '' }, index) => (isLast(index) ? money(sale.totalNoSpotDiscount) : total))
 }

@@ -4,7 +4,7 @@ import type { InvoiceSettings, SettingsDocument } from '../../settings/settingsD
 import { bankRows, creditRows } from './balances'
 import { footRows } from './footRows'
 import { invoiceLines, oldHeadLines } from './headLines'
-import { itemColumns, itemFooter } from './itemTable'
+import { itemColumns, itemTotals } from './itemTable'
 import type { Receipt } from './receipt'
 import type { ReceiptLine, ReceiptSale } from './receiptSale'
 import { summaryRows } from './saleSummary'
@@ -42,17 +42,14 @@ describe('the item table', () => {
     expect(itemColumns(receipt(settings, { taxes })).map(({ cell }) => cell(line, 0))).toEqual(cells)
   })
 
-  it.each<[InvoiceSettings, [string, number][]]>([
-    [usual, [['', 1], ['', 1], ['Grand Total', 1], ['12', 1], ['', 3], ['99', 1]]],
-    [{ ...usual, showBatchId: true }, [['', 1], ['', 1], ['Grand Total', 1], ['12', 1], ['', 4], ['99', 1]]],
-    [{ ...usual, showQuantity: false }, [['', 1], ['', 1], ['Grand Total', 4], ['99', 1]]],
-    [{ showItemName: true, showQuantity: true, showTotalWithTax: true }, [['Grand Total', 1], ['12', 1], ['99', 1]]]
-  ])('ends for %j with the total below its last column', (settings, cells) => {
+  it.each<[InvoiceSettings, string[]]>([
+    [usual, ['', 'Grand Total', '12', '', '', '', '', '99']],
+    [{ ...usual, showBatchId: true, showSNum: false }, ['Grand Total', '', '12', '', '', '', '', '99']],
+    [{ ...usual, showQuantity: false, showTotalWithTax: false }, ['', 'Grand Total', '', '', '', '99']],
+    [{}, []]
+  ])('ends for %j with each total below its column: %j', (settings, totals) => {
     const shown = receipt(settings, { taxes, totalQuantity: 12, totalNoSpotDiscount: 99 })
-    const count = itemColumns(shown).length
-    const footer = itemFooter(shown, count)
-    expect(footer.map(({ text, span }) => [text, span])).toEqual(cells)
-    expect(footer.reduce((sum, { span }) => sum + span, 0)).toBe(count)
+    expect(itemTotals(shown, itemColumns(shown))).toEqual(totals)
   })
 })
 
@@ -68,6 +65,7 @@ describe('the summary', () => {
     ],
     [discounts, { discount: 1250.5, globalDiscountInfo: { amt: 1250.5, percent: 0 } }, ['On-Bill Discount: - Rs  1250.50', 'Total Discount: - Rs  1,250.50']],
     [discounts, { discount: 5 }, ['Total Discount: - Rs  5.00']],
+    [discounts, { discount: -5, globalDiscountInfo: { amt: -2 } }, ['Discount: Rs  3', 'On-Bill Discount: Rs  2', 'Total Discount: Rs  5.00']],
     [{ showTotalTax: true }, { taxes }, ['Total Tax: 9']],
     [{ showTotalTax: true }, { taxes, totalTax: 8.99 }, ['Total Tax: 8.99']],
     [{ showAmountInWord: true, shortWord: true }, { total: 0.5 }, ['Total (words): Only']],
@@ -86,7 +84,7 @@ describe('the taxes', () => {
     taxes,
     taxesWithPercents: { 'CGST 9%': 4.5, 'SGST 9%': 4.5 },
     taxNames: { CGST: 'CGST', SGST: 'SGST' },
-    taxDetailed: { 18: { CGST: 4.5, SGST: 4.5, taxable: 50 } },
+    taxDetailed: { '2.5': { taxable: 9 }, 18: { CGST: 4.5, SGST: 4.5, taxable: 50 } },
     hsnTaxes: { '0902': { CGST: { 9: 4.5 }, taxable: 50 } },
     discounted_subtotal: 50,
     discount: 2
@@ -95,7 +93,7 @@ describe('the taxes', () => {
   it.each([
     ['byName', sale, { rows: [['CGST', '4.50'], ['SGST', '4.50']] }],
     ['byTax', sale, { rows: [['CGST 9%', '4.50'], ['SGST 9%', '4.50']] }],
-    ['detailed', sale, { headings: ['GST % ', 'CGST', 'SGST', 'Taxable'], rows: [['18', '4.50', '4.50', '50']] }],
+    ['detailed', sale, { headings: ['GST % ', 'CGST', 'SGST', 'Taxable'], rows: [['2.5', '', '', '9'], ['18', '4.50', '4.50', '50']] }],
     ['hsn', sale, { headings: ['HSN ', 'CGST', 'SGST', 'Taxable'], rows: [['0902', '4.50 (9%)', '', '50']] }],
     ['other', sale, undefined],
     ['byName', {}, undefined],

@@ -32,16 +32,18 @@ export function summaryRows(receipt: Receipt, words = ''): SummaryRow[] {
 function discountRows({ invoice, sale, settings, money }: Receipt): SummaryRow[] {
   const { discount = 0, globalDiscountInfo } = sale
   const { amt = 0, percent = 0 } = globalDiscountInfo ?? {}
-  const minus = (amount: string) => `- ${settings.currencySymbol?.value ?? ''} ${amount}`
+  // Returned goods take their discount back.
+  const sign = discount < 0 ? '' : '- '
+  const off = (amount: number, format = money) => `${sign}${settings.currencySymbol?.value ?? ''} ${format(Math.abs(amount))}`
   return switchedOn<SummaryRow>([
     {
-      isShown: invoice.showSummaryDiscount && globalDiscountInfo && discount > amt,
+      isShown: invoice.showSummaryDiscount && globalDiscountInfo && Math.abs(discount) > Math.abs(amt),
       label: 'Discount: ',
-      value: minus(money(discount - amt))
+      value: off(discount - amt)
     },
-    { isShown: invoice.showSpotDiscountPerc && percent, label: 'On-Bill Discount %: ', value: `- ${money(percent)} %` },
-    { isShown: invoice.showSpotDiscountAmt && amt, label: 'On-Bill Discount: ', value: minus(money(amt)) },
-    { isShown: invoice.showSummaryDiscount && discount, label: 'Total Discount: ', value: minus(twoDecimals(discount)) }
+    { isShown: invoice.showSpotDiscountPerc && percent, label: 'On-Bill Discount %: ', value: `${sign}${money(percent)} %` },
+    { isShown: invoice.showSpotDiscountAmt && amt, label: 'On-Bill Discount: ', value: off(amt) },
+    { isShown: invoice.showSummaryDiscount && discount, label: 'Total Discount: ', value: off(discount, twoDecimals) }
   ])
 }
 

@@ -35,7 +35,9 @@ function tableByTaxName(heading: string, entries: TaxEntries | undefined, { sale
   }
   return {
     headings: [heading, ...names, 'Taxable'],
-    rows: Object.entries(entries).map(([key, entry]) => [key, ...names.map(name => cell(entry[name])), money(entry.taxable)])
+    rows: Object.entries(entries)
+      .sort(([one], [other]) => one.localeCompare(other, 'en', { numeric: true }))
+      .map(([key, entry]) => [key, ...names.map(name => cell(entry[name])), money(entry.taxable)])
   }
 }
 
@@ -44,7 +46,8 @@ export function taxGrid(receipt: Receipt): Table | undefined {
   if (!invoice.showTaxBreakings || !invoice.showDefaultTaxBreak || !hasTaxes(receipt)) return undefined
   const words = wordsOf(receipt)
   const taxes = Object.entries(sale.taxes ?? {})
-  const discount = `-${settings.currencySymbol?.value ?? ''}${twoDecimals(sale.discount ?? 0)}`
+  const { discount = 0 } = sale
+  const off = `${discount < 0 ? '' : '-'}${settings.currencySymbol?.value ?? ''}${twoDecimals(Math.abs(discount))}`
   return {
     headings: [
       words('Taxable Amt.', 'Txbl Amt'),
@@ -52,6 +55,6 @@ export function taxGrid(receipt: Receipt): Table | undefined {
       words('Total Tax', 'Tot Tax'),
       words('Total Discount', 'Tot Disc.')
     ],
-    rows: [[money(sale.discounted_subtotal), ...taxes.map(([, amount]) => money(amount)), money(totalTaxOf(sale)), discount]]
+    rows: [[money(sale.discounted_subtotal), ...taxes.map(([, amount]) => money(amount)), money(totalTaxOf(sale)), off]]
   }
 }

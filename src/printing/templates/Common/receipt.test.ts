@@ -34,12 +34,12 @@ it('shows a sale by the settings of a new shop, until it has faded out', async (
 
   const paper = document.querySelector('#receipt_wrapper')!
   const summary = [...paper.querySelectorAll('.sale-summary tr')].map(row => row.textContent)
-  const table = () => [...paper.querySelectorAll('.items tr')].map(row => [...row.children].map(cell => cell.textContent?.trim()))
+  const table = () => [...paper.querySelectorAll('.items tr:not(.name-row)')].map(row => [...row.children].map(cell => cell.textContent?.trim()))
   const sold = [
     ['S.No.', 'Item', 'Quantity', 'Price', 'CGST', 'SGST', 'Discount %', 'Net Total'],
     ['1.', 'Tea', '2', '100', '18 (9%)', '18 (9%)', '0', '236'],
     ['2.', 'Salt <fine>', '1', '20', '', '', '0', '20'],
-    ['', '', 'Grand Total', '3', '', '256']
+    ['', 'Grand Total', '3', '', '', '', '', '256']
   ]
   expect(table()).toEqual(sold)
   expect(summary).toEqual([
