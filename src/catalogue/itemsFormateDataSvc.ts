@@ -1,7 +1,7 @@
 /** Makes the client's records from an item's documents. */
 import type { Services } from '../app/services'
 import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
-import type { InventoryDocument, ItemBatch, ItemDocument, StockEntry } from './itemDocuments'
+import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, StockEntry } from './itemDocuments'
 import type { FullItem, InventoryData, ItemBatches, ShortInventory, ShortItem } from './itemRecords'
 
 export interface ItemsFormateDataSvc {
@@ -30,7 +30,7 @@ export function itemsFormateDataSvc(_services: Services): ItemsFormateDataSvc {
       batches: barcodesOf(batches),
       bHasBOMData: Boolean(info.bomData),
       subCategoriesKey: keyOf(info.subCategories),
-      images: info.images ?? [],
+      images: info.images || [],
       bReadQtyFromWeighingMachine: Boolean(info.bReadQtyFromWeighingMachine)
     }),
     formatShortInventory: ({ _id, quantity }) => ({ _id, quantity }),
@@ -63,7 +63,7 @@ function barcodesOf(batches: Record<string, ItemBatch>): ShortItem['batches'] {
   return barcodes
 }
 
-const keyOf = (subCategories: { id: number }[] = []) => (subCategories.length ? `_${subCategories.map(({ id }) => id).join('_')}_` : '')
+const keyOf = (subCategories: ItemInfo['subCategories']) => (subCategories?.length ? `_${subCategories.map(({ id }) => id).join('_')}_` : '')
 
 function availableUnits({ uniqueDetails = {} }: StockEntry): UniqueDetails[] {
   return Object.values(uniqueDetails).flatMap(({ itemAvailable, sold, info }) => (itemAvailable && !sold ? [info] : []))

@@ -4,13 +4,14 @@
  */
 import type { Services } from '../../app/services'
 import type { FullItem, ItemCollection, ListedItem } from '../itemRecords'
+import { codeLookups, type CodeLookups } from './codeLookups'
 import { itemFeed, type RenderHooks } from './itemFeed'
 import { itemReads, type ItemReads } from './itemReads'
 import { itemSearch, type ItemSearch } from './itemSearch'
 import { masterDataLookups, type MasterDataLookups } from './masterDataLookups'
 import { pagedReads, type PagedReads } from './pagedReads'
 
-export interface ItemDataSvc extends RenderHooks, ItemSearch, ItemReads, PagedReads, MasterDataLookups {
+export interface ItemDataSvc extends RenderHooks, ItemSearch, CodeLookups, ItemReads, PagedReads, MasterDataLookups {
   /** Every item in order of arrival: the same plain array for good. Reading it in a template or computed follows its changes. */
   readonly fullItemsCollection: readonly ListedItem[]
   /** By the id of its document, "item_12". */
@@ -18,8 +19,6 @@ export interface ItemDataSvc extends RenderHooks, ItemSearch, ItemReads, PagedRe
   getItemByItemId(itemId: number | string): ListedItem | undefined
   /** Of all items but the prepared ones. */
   getAllItemIds(): number[]
-  /** Items with a recipe. */
-  getAllBomList(): ListedItem[]
   /** A row for each item that has images. */
   getItemImageView(): Promise<{ key: number; value: ListedItem['images']; id: string }[]>
   /** What this quantity costs by the latest purchase, with tax. Rejects when the item has no batch. */
@@ -40,7 +39,6 @@ export function itemDataSvc(services: Services): ItemDataSvc {
     getItemCollectionItemById: id => items.get(id),
     getItemByItemId: id => items.get(`item_${id}`),
     getAllItemIds: () => items.list.filter(({ ItemType }) => ItemType !== 'Prepared').map(({ id }) => id),
-    getAllBomList: () => items.list.filter(({ bHasBOMData }) => bHasBOMData),
     getItemImageView: async () => items.list.filter(({ images }) => images.length).map(({ _id, id, images }) => ({ key: id, value: images, id: _id })),
     async getTotalCostIngredientItem({ item_id, purchaseTaxes, bPPTaxInclusive }, unitId, quantity) {
       const { unitsInfo } = await reads.getLatestBatchForItemId(item_id)
@@ -48,6 +46,7 @@ export function itemDataSvc(services: Services): ItemDataSvc {
     },
     ...hooks,
     ...search,
+    ...codeLookups(services, items),
     ...reads,
     ...pagedReads(services, items, quantityOf),
     ...lookups

@@ -19,7 +19,7 @@ const taxes = [
 /** Item 2 has no stock document, and that of item 5 knows nothing of its new batch. */
 const maindb = [
   ...taxes,
-  ...[itemDocument(1), itemDocument(2), phone, { ...itemDocument(4), deleted: '1' }, itemDocument(5, {}, { barcode: 'new' })],
+  ...[itemDocument(1, { bomData: { bomQuantity: 2 } }), itemDocument(2), phone, { ...itemDocument(4), deleted: '1' }, itemDocument(5, {}, { barcode: 'new' })],
   ...[inventoryDocument(1, 7), phoneStock, inventoryDocument(5, 0, 0)]
 ]
 
@@ -68,6 +68,12 @@ it('keeps items and their stock together when some stock is missing', async () =
   const [documents, inventories] = await itemDataSvc.getBulkItemAndInventoryDocsByItemDocIds([{ _id: 'item_3' }, { _id: 'item_1' }])
   expect([...documents, ...inventories].map(({ _id }) => _id)).toEqual(['item_3', 'item_1', 'inventory_3', 'inventory_1'])
   await expect(itemDataSvc.getBulkItemsAndInventoryDocsInChunks(0, 10)).rejects.toBe('Contact Support Team. Items Issue.')
+})
+
+it('reads recipes when they are asked for', async () => {
+  expect(itemDataSvc.getAllBomList()).toEqual([])
+  await itemDataSvc.filterBomList()
+  expect(itemDataSvc.getAllBomList().map(({ item_id, bomData }) => [item_id, bomData])).toEqual([[1, { bomQuantity: 2 }]])
 })
 
 it('prices an ingredient by its latest batch, with the taxes on top', async () => {

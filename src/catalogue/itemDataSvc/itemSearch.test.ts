@@ -85,12 +85,6 @@ it.each([
   expect(found()).toEqual(ids)
 })
 
-it('knows whether another item has a code', () => {
-  const { itemDataSvc } = shopWith()
-  const answers = [['Ab7', 1], ['Ab7', 2], ['ab7', 1], ['', 1], ['Ab7']] as const
-  expect(answers.map(([code, id]) => itemDataSvc.validateUniqueItemCode(code, id))).toEqual([true, false, false, false, true])
-})
-
 describe('the shared page', () => {
   it('follows the shop without being asked again', () => {
     const { services, bring } = catalogueWith(...shelf)

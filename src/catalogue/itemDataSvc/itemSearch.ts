@@ -47,8 +47,6 @@ export interface ItemSearch {
   turnToPage(page: PageRequest): void
   /** How many items the last search or listing has, on all its pages. */
   getSearchResultLength(): number
-  /** True when another item has this code. */
-  validateUniqueItemCode(uniqueItemCode: Id, itemId?: Id): boolean
 }
 
 type Wanted = Pick<ItemCriteria, 'text' | 'category' | 'subCategory' | 'hasSubCategory' | 'type'>
@@ -95,8 +93,6 @@ export function itemSearch(services: Services, items: ItemCollection): ItemSearc
     findByAll: ({ searchStr, cId, subCatId, type, ...request }) => show({ text: searchStr.trim(), category: cId, subCategory: subCatId, type }, request),
     turnToPage,
     getSearchResultLength: () => total.value,
-    validateUniqueItemCode: (uniqueItemCode, itemId) =>
-      uniqueItemCode !== '' && items.list.some(item => String(item.uniqueItemCode) === String(uniqueItemCode) && String(item.id) !== String(itemId)),
     repeatSearch
   }
 }

@@ -1,5 +1,5 @@
 /**
- * Whole items by the page or by the handful, for reports, exports and labels. Pages follow the
+ * Whole items by the page or by the handful, for reports, exports, labels and recipes. Pages follow the
  * list in memory, so that an item and its stock are found by their number, never by their place.
  */
 import type { Services } from '../../app/services'
@@ -20,6 +20,10 @@ export interface PagedReads {
   /** Leaves out items whose stock has not come, like the next one. Gives nothing when the read fails. */
   getFullItemJsonsInChunks(page: PageOfItems): Promise<FullItem[] | undefined>
   getFullItemQuantitiesInChunks(page: PageOfItems): Promise<ItemBatches[] | undefined>
+  /** Reads the items with a recipe, for `getAllBomList`. Rejects when the read fails. */
+  filterBomList(): Promise<void>
+  /** As last read: empty before the first time. */
+  getAllBomList(): FullItem[]
   /** Both reject with a text for the user when a document is missing. */
   getBulkItemAndInventoryDocsByItemDocIds(items: readonly { _id: string }[]): Promise<DocumentPairs>
   getBulkItemsAndInventoryDocsInChunks(skip: number, limit: number): Promise<DocumentPairs>
@@ -33,11 +37,13 @@ export function pagedReads(services: Services, items: ItemCollection, quantityOf
   const itemsOf = (page: readonly { _id: string }[]) => readDocuments<ItemDocument>(page.map(({ _id }) => _id))
   const inventoriesOf = (page: readonly { _id: string }[]) => readDocuments<InventoryDocument>(page.map(({ _id }) => _id.replace('item', 'inventory')))
 
-  async function fullItems(page: PageOfItems): Promise<FullItem[]> {
-    const documents = await itemsOf(pageOf(page))
+  let bomList: FullItem[] = []
+
+  async function fullItems(page: readonly { _id: string }[]): Promise<FullItem[]> {
+    const documents = await itemsOf(page)
     return documents.flatMap(document => {
       const quantity = document && quantityOf(document.item_id)
-      return document && quantity !== undefined ? [{ ...formats.formatItemData(document), quantity }] : []
+      return isInShop(document) && quantity !== undefined ? [{ ...formats.formatItemData(document), quantity }] : []
     })
   }
 
@@ -45,7 +51,7 @@ export function pagedReads(services: Services, items: ItemCollection, quantityOf
     const [documents, inventories] = await Promise.all([itemsOf(pageOf(page)), inventoriesOf(pageOf(page))])
     return documents.flatMap((document, place) => {
       const inventory = inventories[place]
-      const hasStock = document && inventory && Object.keys(document.batches).every(stockKey => inventory.stock[stockKey])
+      const hasStock = isInShop(document) && inventory && Object.keys(document.batches).every(stockKey => inventory.stock[stockKey])
       return hasStock ? [formats.getFormattedBatchDataFromItem(document, inventory)] : []
     })
   }
@@ -61,12 +67,19 @@ export function pagedReads(services: Services, items: ItemCollection, quantityOf
   }
 
   return {
-    getFullItemJsonsInChunks: page => orNothing('getFullItemJsonsInChunks::not expected to come here.', () => fullItems(page)),
+    getFullItemJsonsInChunks: page => orNothing('getFullItemJsonsInChunks::not expected to come here.', () => fullItems(pageOf(page))),
     getFullItemQuantitiesInChunks: page => orNothing('getFullItemQuantitiesInChunks:: not expected to come here', () => batches(page)),
+    async filterBomList() {
+      bomList = await fullItems(items.list.filter(({ bHasBOMData }) => bHasBOMData))
+    },
+    getAllBomList: () => bomList,
     getBulkItemAndInventoryDocsByItemDocIds: chosen => pairs(chosen, 'Try Again Later.'),
     getBulkItemsAndInventoryDocsInChunks: (skip, limit) => pairs(pageOf({ skip, limit }), 'Contact Support Team. Items Issue.')
   }
 }
+
+/** A removed item's document can be read until the change has reached the list. */
+const isInShop = (document: ItemDocument | undefined): document is ItemDocument => Boolean(document && !document.deleted)
 
 function required<Doc>(document: Doc | undefined): Doc {
   if (!document) throw new Error('The document of an item or its stock is missing')

@@ -12,6 +12,9 @@ export function searchTextOf(item: ShortItem): string {
   return [String(item.name ?? '').replaceAll('\n', ' '), ...barcodes].join('\n').toLowerCase()
 }
 
+/** Codes compare whole and with their case, numbers like their digits. */
+export const hasItemCode = ({ uniqueItemCode }: ShortItem, code: number | string = '') => code !== '' && String(uniqueItemCode ?? '') === String(code)
+
 /**
  * In a name, the first blank stands for any text: "red apple" finds "Red Delicious Apple".
  * With strict matching a barcode must be exactly what was typed.
@@ -20,7 +23,6 @@ export function textMatcher(typed: string, isStrict: boolean): (item: ListedItem
   const text = typed.toLowerCase()
   const [first] = text.split(' ', 1)
   const rest = text.slice(first.length + 1)
-  const isCode = ({ uniqueItemCode }: ListedItem) => uniqueItemCode !== undefined && String(uniqueItemCode) === typed
   const isBarcode = isStrict
     ? (item: ListedItem) => barcodesOf(item).some(barcode => String(barcode) === typed)
     : (item: ListedItem) => item.searchText.includes(text)
@@ -29,8 +31,8 @@ export function textMatcher(typed: string, isStrict: boolean): (item: ListedItem
     const { searchText } = item
     const start = searchText.indexOf(first)
     const end = start < 0 ? -1 : searchText.indexOf(rest, start + first.length)
-    if (end < 0) return isCode(item)
+    if (end < 0) return hasItemCode(item, typed)
     const isInName = searchText.lastIndexOf('\n', end - 1) < 0
-    return isInName || isBarcode(item) || isCode(item)
+    return isInName || isBarcode(item) || hasItemCode(item, typed)
   }
 }

@@ -47,6 +47,8 @@ it('shows every match of a common word on its pages, and stops at both ends', ()
     screen.loadNextItems()
     if (screen.currentPage === turn) pages.push(listed())
   }
+  for (const page of [3, 0, 19]) screen.jumpToPage(page)
+  expect([screen.currentPage, listed()]).toEqual([2, pages[2]])
   expect([pages.length, screen.getTheNumberOfPages(), pages.flat()]).toEqual([18, 18, Array.from({ length: 520 }, (_, number) => number + 1)])
 })
 

@@ -5,6 +5,8 @@ import type { ItemPickingHost } from './itemsSearchPagination'
 export interface ItemPagerKit {
   loadNextItems(): void
   goToPrevPage(): void
+  /** The first page is 1. */
+  jumpToPage(page: number): void
   /** Of the listing or search on show; at least 1. */
   getTheNumberOfPages(): number
 }
@@ -19,6 +21,7 @@ export function installItemPager(screen: ItemPickingHost, { itemDataSvc }: Servi
   const members: ItemPagerKit = {
     loadNextItems: () => goTo(screen.currentPage + 1),
     goToPrevPage: () => goTo(screen.currentPage - 1),
+    jumpToPage: page => goTo(page - 1),
     getTheNumberOfPages: () => Math.max(1, Math.ceil(itemDataSvc.getSearchResultLength() / screen.pageSize))
   }
   Object.assign(screen, members)
