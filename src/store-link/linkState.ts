@@ -55,13 +55,14 @@ declare module '../app/appEvents' {
     pouchSvcInitDone: DatabaseSetName
     /** The same for an off-site or online view. */
     offSitePouchSvcInitDone: DatabaseSetName
-    /** Data services empty and refill their collections, in every build: these are other databases now. */
+    /** Follows pouchSvcInitDone, for services that read the databases themselves. Lists need pouchPreChangesHelper only. */
     syncToNewPouchDB: TendrikServerDetails
     /** The server has been out of reach for a minute. */
     serverUnreachable: undefined
 
     /** The remembered servers have been read: ask which of them answer. */
     checkIfRecentlyConntdSrvrsAreLive: undefined
+    /** The login has been noted: the shop is among the remembered servers. */
     savedServerConnectionInfo: undefined
 
     /** Comes at every connection, so install handlers only when `socketServer` is another than before. */

@@ -1,11 +1,16 @@
 /**
- * The link to the chosen store server, from the choice to the login screen:
+ * The link to the chosen store server, and the middle of the road from a tap on a shop to the
+ * filled lists. Application events lead along it:
  *
- *   tendrikServerInitDone   A server was chosen. What there was of an earlier link ends, the
- *                           push socket opens, and the server's core data is read.
- *   initPouchSvc            The core data tells where the shop's databases are: open them.
- *   pouchSvcInitDone        They are open. The user may log in, and the data services start
- *   syncToNewPouchDB        over with them.
+ *   onTendrikServerSelect   The tap, in screens/ServerSelectCntrlr. tendrikServerSvc/chosenServer
+ *                           completes and checks the choice.
+ *   tendrikServerInitDone   A new link. What there was of an earlier one ends, the push socket
+ *                           opens, and the server's core data is read.
+ *   initPouchSvc            The core data tells where the shop's databases are:
+ *                           databases/tendrikPouchSvc/replicaSet opens the device's copies.
+ *   pouchSvcInitDone        They are open and fill themselves. The login screen opens.
+ *   employeeLogginSuccess   Somebody has logged in. login/startAfterLogin makes the data services,
+ *                           and databases/pouchPreChangesHelper brings them every document.
  *
  * Servers answer late, and users change their minds: each link has its own record, and an
  * answer to an earlier one counts for nothing.
