@@ -89,6 +89,9 @@ export function restClient<Calls extends Record<string, RestCall<never, unknown>
   return Object.fromEntries(operations) as RestClient<Calls>
 }
 
+/** The store server no longer knows the session, for example after its restart. */
+const NOT_LOGGED_IN = 401
+
 async function send(services: Services, restCall: RestCall<never, unknown>, record: unknown): Promise<unknown> {
   const { verb, key, path, sends, resolves = 'body', fails = errorOfBody } = restCall
   // Calls wait their turn while forms go on changing: what is sent is what was there now.
@@ -105,6 +108,7 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
     return resolves === 'reply' ? reply : reply.data
   } catch (error) {
     const failure = failedReply(error)
+    if (failure.status === NOT_LOGGED_IN && services.appState.isLoggedIn) services.appEvents.emit('sessionEnded', textOfBody(failure))
     services.loggerSvc.error(`${key} failed (HTTP status ${failure.status}): ${textOfBody(failure)}`)
     throw fails(failure)
   }

@@ -111,3 +111,12 @@ it.each([
   await attempt
   expect(services.appState.isLoggedIn).toBe(isIn)
 })
+
+it('leads back to the login when the store server has forgotten the session', async () => {
+  await login('admin', 'admin')
+  services.appState.mappsessionid = 'forgotten'
+  await services.settingsServerApis.listBackUpsApi().catch(() => {})
+  expect(services.appState.isLoggedIn).toBe(false)
+  expect(services.navHandler.getCurrentState()).toBe('app.login')
+  expect(services.popups.open.at(-1)!.text).toContain('session has ended')
+})

@@ -49,6 +49,8 @@ declare module '../app/appEvents' {
     /** All values of the session are set. */
     employeeLogginSuccess: undefined
     appLogOut: undefined
+    /** The store server no longer knows this session; the payload says so in its words. */
+    sessionEnded: string
     deviceready: undefined
     reconnectTendrikServer: undefined
   }

@@ -37,7 +37,7 @@ const MENU_DRAGGING: Partial<Record<StateName, boolean>> = {
 }
 
 export function shell(services: Services): Shell {
-  const { commonControllerValidationSvc, configDataSvc, loginServerApis, modalViews, navHandler, screenRouter } = services
+  const { appEvents, commonControllerValidationSvc, configDataSvc, loginServerApis, modalViews, navHandler, screenRouter } = services
   const popups = reactive({} as CommonValidationKit)
   commonControllerValidationSvc.loadScopeWithCommonValidationApis(popups)
   let loginForm: { modal: ModalView; visit: EffectScope } | undefined
@@ -78,6 +78,10 @@ export function shell(services: Services): Shell {
     }
   })
 
+  appEvents.on('sessionEnded', text => {
+    popups.handleError(text)
+    loginServerApis.doLogOut()
+  })
   screenRouter.onChange(({ to }) => void (frame.isMenuDraggable = MENU_DRAGGING[to] ?? frame.isMenuDraggable))
   return frame
 }
