@@ -43,8 +43,9 @@ declare module '../app/appState' {
     editSalesInfo?: Partial<StoredSaleId>
     /** The stored sale that is being changed. */
     sale_id?: number | string | null
-    /** How much of it was on credit: the customer does not owe that on top. */
+    /** How much of it was on credit, and whose: that customer does not owe it on top. */
     editSaleCredit?: number
+    editSaleDebtor?: number
     /** The payment type chosen last, for the next sales screen to begin with. */
     g_paymentType?: string
   }

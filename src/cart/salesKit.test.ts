@@ -239,6 +239,22 @@ describe('a sale on credit', () => {
     expect(screen.callAddPaymentApi).toHaveBeenCalledOnce()
   })
 
+  it('that is changed frees credit of its own customer only', async () => {
+    const { appState, customersServerApis, salesServerApis } = services
+    screen.addPayment('Sale on credit', 118)
+    await vi.waitUntil(() => sale().payments.length)
+    const { sale_id } = await salesServerApis.completeSaleApi({})
+    Object.assign(appState, { editSales: true, sale_id, editSalesInfo: { sale_id } })
+    await screen.initSalesCntlr()
+    await vi.waitUntil(() => screen.creditUsedAmount === 100 - 118)
+
+    const { data } = await customersServerApis.createCustomerApi({ first_name: 'Bela', allow_credit: 'Allow', credit_limit: 500 })
+    await salesServerApis.addCustomer2SaleApi({ customer_id: data!.person_id })
+    await screen.initSalesCntlr()
+    await vi.waitUntil(() => screen.creditUsedAmount === 100)
+    await screen.cancelSale()
+  })
+
   it('keeps its debtor', async () => {
     screen.addPayment('Sale on credit', 118)
     await vi.waitUntil(() => sale().payments.length)

@@ -215,6 +215,17 @@ describe('a stored sale', () => {
     expect(await done('get', 'allSuspendedSalesRestApi')).toHaveLength(1)
   })
 
+  it('frees credit of its own customer only', async () => {
+    await add(TEA)
+    await done('post', 'addCustomer2SaleRestApi', { customer_id: HONEST_ANNA })
+    await pay('Sale on credit', 118)
+    const { sale_id } = await complete()
+    const { body } = await call('post', 'customers/create', { customer: { first_name: 'Bela', allow_credit: 'Allow', credit_limit: 100 } })
+    const { person_id } = body.data as CustomerDocument
+    await done('put', 'initSalesEdit', { saleId: sale_id })
+    expect((await call('post', 'sales/addCustomer2SaleRestApi', { customer_id: person_id })).body.message).toBe('Maximum credit limit exceeded')
+  })
+
   it('with returns can\'t be changed', async () => {
     await add(TEA)
     await done('post', 'quickSaleRestApi', { payment_type: 'Cash', amount_tendered: 118 })

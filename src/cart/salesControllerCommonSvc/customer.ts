@@ -97,7 +97,8 @@ export function installCustomer(screen: CartScreen, services: Services): void {
   async function pendingAmount(customerId: number): Promise<number | undefined> {
     try {
       const { pendingAmount = 0 } = await paymentsQuerySvc.getPendingPaymentsByCustomer(customerId)
-      return pendingAmount - (appState.editSaleCredit ?? 0)
+      const replaced = customerId === appState.editSaleDebtor ? appState.editSaleCredit : 0
+      return pendingAmount - (replaced ?? 0)
     } catch (error) {
       // Who sells on credit is told; all other payments go on without it.
       loggerSvc.error(`What customer ${customerId} owes can't be read: ${String(error)}`)

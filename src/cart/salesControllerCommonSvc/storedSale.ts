@@ -1,6 +1,6 @@
 /** A stored sale that a report hands over to be changed: it becomes the sale in progress. */
 import type { Services } from '../../app/services'
-import { SALE_ON_CREDIT, type SaleAnswer } from '../serverSale'
+import { SALE_ON_CREDIT, type ServerSale } from '../serverSale'
 import { neighbours } from './neighbours'
 import type { CartScreen } from './salesCartKit'
 import { showOtherSale } from './showAnswer'
@@ -20,7 +20,7 @@ export async function openStoredSale(screen: CartScreen, services: Services): Pr
   // At once, so that no answer that comes meanwhile asks for it again.
   appState.editSales = false
   const opened = salesServerApis.initEditSale({ saleId: sale_id, num, prefix, invoiceCheckpoint }).then(answer => {
-    appState.editSaleCredit = creditOf(answer)
+    if (typeof answer !== 'string') Object.assign(appState, { editSaleCredit: creditOf(answer), editSaleDebtor: answer.customer_id })
     return answer
   })
   if (await showOtherSale(screen, services, opened)) return
@@ -32,10 +32,8 @@ export async function openStoredSale(screen: CartScreen, services: Services): Pr
 
 /** The next sale is a new one. */
 export function endSaleEdit({ appState }: Services): void {
-  Object.assign(appState, { editSaleCredit: 0, sale_id: null, editSalesInfo: {} })
+  Object.assign(appState, { editSaleCredit: 0, editSaleDebtor: undefined, sale_id: null, editSalesInfo: {} })
 }
 
-function creditOf(answer: SaleAnswer): number {
-  const payments = typeof answer === 'string' ? [] : answer.payments
-  return payments.filter(({ payment_type }) => payment_type === SALE_ON_CREDIT).reduce((sum, { payment_amount }) => sum + payment_amount, 0)
-}
+const creditOf = ({ payments }: ServerSale) =>
+  payments.filter(({ payment_type }) => payment_type === SALE_ON_CREDIT).reduce((sum, { payment_amount }) => sum + payment_amount, 0)

@@ -89,7 +89,7 @@ export interface OpenSale {
   /** What the cashier chose; absent: as the shop's settings say. */
   printAfterSale?: boolean
   /** The stored sale that this one will replace, and what its checkout said. */
-  edited?: InvoiceNumber & { details: CheckoutDetails; credit: number }
+  edited?: InvoiceNumber & { details: CheckoutDetails; credit: number; debtor?: number }
 }
 
 export const newSale = (): OpenSale => ({

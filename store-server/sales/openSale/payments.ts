@@ -29,6 +29,7 @@ export function checkCredit(sale: OpenSale, total: number, customer: CustomerDoc
     refuse(`Credit on sale is not allowed for Customer (${customerName(customer)}). Please update the credit permission and try again.`)
   }
   if (paidOf(sale.payments, round) > total) refuse('Sale on credit should be less or equal to total payable amount')
-  const owed = (Number(customer.credit_balance) || 0) - (sale.edited?.credit ?? 0)
+  const replaced = sale.edited?.debtor === customer.person_id ? sale.edited.credit : 0
+  const owed = (Number(customer.credit_balance) || 0) - replaced
   if (credit > round((Number(customer.credit_limit) || 0) - owed)) refuse('Maximum credit limit exceeded')
 }

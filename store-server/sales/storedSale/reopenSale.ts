@@ -19,6 +19,7 @@ export async function reopenSale(documents: Documents, settings: SettingsDocumen
   const billDiscount = parsed<{ percent: number }>(header.globalDiscountInfo)
   const round = roundingOf(settings)
   const kept = payments.map(({ returnAmt = 0, ...payment }) => ({ ...payment, payment_amount: sum([payment.payment_amount, -returnAmt], round) }))
+  const customer_id = Number(header.customer_id) || undefined
   return {
     ...newSale(),
     lines,
@@ -27,14 +28,15 @@ export async function reopenSale(documents: Documents, settings: SettingsDocumen
     payments: kept,
     ...(billDiscount && { billDiscount: { value: billDiscount.percent, bPercent: true } }),
     bLocalTax: !stored.sale_items.some(isInterstate),
-    customer_id: Number(header.customer_id) || undefined,
+    customer_id,
     edited: {
       sale_id: stored.sale_id,
       num: Number(header.num),
       prefix: header.invoicePrefix,
       invoiceCheckpoint: Number(header.invoiceCheckpoint),
       details: checkoutDetails(header),
-      credit: creditOf(payments)
+      credit: creditOf(payments),
+      debtor: customer_id
     }
   }
 }
