@@ -144,10 +144,15 @@ describe('the form of a customer', () => {
     expect(send).not.toHaveBeenCalled()
     await createCustomer('uma', { phone_number: '9845030000' })
     expect(send.mock.calls[0][0]).toMatchObject({ To: '9845030000', Msg: 'Welcome Uma! Dear Uma, …', bWelcome: true })
+    await vi.waitUntil(() => services.popups.open.length)
     expect(popup('Ok')).toBe('Welcome SMS sent to customer.')
 
-    send.mockResolvedValueOnce({ data: { msg: 'No credit left' } } as Awaited<ReturnType<typeof send>>)
-    await createCustomer('vani', { phone_number: '9845030001' })
+    let answer = (_reply: Awaited<ReturnType<typeof send>>) => {}
+    send.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
+    const screen = await createCustomer('vani', { phone_number: '9845030001' })
+    expect(screen.elementAddCall).toBe(false)
+    answer({ data: { msg: 'No credit left' } } as Awaited<ReturnType<typeof send>>)
+    await vi.waitUntil(() => services.popups.open.length)
     expect(popup()).toBe('No credit left')
     enableSMS.value = false
   })

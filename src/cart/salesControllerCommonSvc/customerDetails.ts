@@ -1,6 +1,7 @@
 /** The checkout record shows the sale's customer as the directory has it. */
 import { toRaw } from 'vue'
 import type { Services } from '../../app/services'
+import { fullName } from '../../common/person/fullName'
 import type { CustomerDocument } from '../../customers/customerRecords'
 import type { CheckoutRecord } from '../checkoutRecord'
 import type { ServerSale } from '../serverSale'
@@ -17,7 +18,7 @@ export async function showCustomerOfSale(screen: CartScreen, services: Services,
 }
 
 export const detailsOfCustomer = (customer: Partial<CustomerDocument>): CheckoutRecord => ({
-  invoiceCustomerName: [customer.first_name, customer.last_name].filter(Boolean).join(' '),
+  invoiceCustomerName: fullName(customer),
   invoiceCustomerNumber: customer.phone_number,
   invoiceCustomerAddress: customer.address_1,
   invoiceCustomerCity: customer.city_name || customer.city,

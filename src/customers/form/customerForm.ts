@@ -48,7 +48,8 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     screen.finish(customer, message)
     if (!isNew) return
     screen.afterCreation?.(customer)
-    await sendWelcomeSms(screen, services, customer.phone_number, data)
+    // The next customer needn't wait for it.
+    void sendWelcomeSms(screen, services, customer.phone_number, data)
   }
 
   async function mayBeSaved({ email, gstin_number, quorvId, person_id }: CustomerRecord): Promise<boolean> {

@@ -51,7 +51,7 @@ export function installCustomerOtp(screen: CustomerKit, services: Services): voi
 
   async function sendCode(way: 'sendOtp' | 'reSendOtp'): Promise<void> {
     const dialog = screen.customerOtp!
-    dialog.otpSent ||= await ask(dialog, { for: way, To: dialog.phone })
+    dialog.otpSent ||= await ask(dialog, { To: dialog.phone, for: way })
   }
 
   const members: CustomerOtpKit = {
@@ -69,7 +69,7 @@ export function installCustomerOtp(screen: CustomerKit, services: Services): voi
     async verifyCustomerOtp() {
       const dialog = screen.customerOtp!
       const customer = screen.ElementStruct!
-      const isRight = await ask(dialog, { for: 'verifyOtp', otpCode: dialog.otp })
+      const isRight = await ask(dialog, { otpCode: dialog.otp, for: 'verifyOtp' })
       if (isRight === undefined) return
       Object.assign(dialog, { otpVerified: isRight, otpIncorrect: !isRight })
       if (!isRight) return

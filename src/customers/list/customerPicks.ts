@@ -5,6 +5,7 @@
 import type { AppState } from '../../app/appState'
 import type { StateName } from '../../app/screenStates'
 import type { Services } from '../../app/services'
+import { fullName } from '../../common/person/fullName'
 import type { ListedPerson } from '../../common/person/personDirectory'
 import type { CustomerDocument } from '../customerRecords'
 import type { CustomersScreen } from '../CustomersCntrlr'
@@ -65,7 +66,7 @@ export function installCustomerPicks(screen: CustomersScreen, services: Services
 
   async function addCustomer2Sale(customer: ListedPerson): Promise<void> {
     if (appState.g_paymentType === 'Sale on credit' && !(await readCustomer(customer)).allow_credit) {
-      const reason = `Sale on Credit is not allowed for ${nameOf(customer)}. Please update the credit details and try again. `
+      const reason = `Sale on Credit is not allowed for ${fullName(customer)}. Please update the credit details and try again. `
       return screen.showErrorPopUp(reason, 'ERROR')
     }
     const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id })
@@ -86,7 +87,7 @@ export function installCustomerPicks(screen: CustomersScreen, services: Services
     const order = currentTableNo && currentTableOrder ? { table_no: currentTableNo, order_no: currentTableOrder.order_no } : {}
     await customersServerApis.addCustomer2OrdersApi({ ...order, customer_id: customer.person_id })
     if (currentTableOrder) currentTableOrder.customer_id = customer.person_id
-    Object.assign(appState, { custName4order: nameOf(customer), iscust4orderChanged: true })
+    Object.assign(appState, { custName4order: fullName(customer), iscust4orderChanged: true })
     for (const flag of FLAGS) appState[flag] = false
     navHandler.pop()
   }
@@ -103,5 +104,3 @@ export function installCustomerPicks(screen: CustomersScreen, services: Services
     return { text, pick: customer => screen.runAlone(() => handOver(customer)) }
   })
 }
-
-const nameOf = ({ first_name = '', last_name = '' }: ListedPerson) => `${first_name} ${last_name}`.trim()

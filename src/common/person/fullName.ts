@@ -1,0 +1,8 @@
+interface Named {
+  first_name?: string
+  last_name?: string
+  company_name?: string
+}
+
+/** Some are known by their company alone. */
+export const fullName = ({ first_name, last_name, company_name = '' }: Named) => [first_name, last_name].filter(Boolean).join(' ') || company_name
