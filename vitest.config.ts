@@ -7,12 +7,20 @@ const plugins = () => [vue({ template: { transformAssetUrls } }), quasar()]
 export default defineConfig({
   test: {
     silent: 'passed-only',
+    // The replication asks for a figure of its progress and leaves the refusal unhandled when a test's server has closed.
+    onUnhandledError: error => (error as { code?: string }).code !== 'ECONNREFUSED',
     projects: [
       {
         plugins: plugins(),
         // The browser's package fails outside a page; these tests open databases in memory.
         resolve: { alias: { 'pouchdb-browser': 'pouchdb-core' } },
-        test: { name: 'unit', include: ['src/**/*.test.ts', 'store-server/**/*.test.ts', 'desktop/**/*.test.ts'], environment: 'node' }
+        test: {
+          name: 'unit',
+          include: ['src/**/*.test.ts', 'store-server/**/*.test.ts', 'desktop/**/*.test.ts'],
+          environment: 'node',
+          // Every test makes its own services, so files can share a worker and load the client once.
+          isolate: false
+        }
       },
       {
         plugins: plugins(),

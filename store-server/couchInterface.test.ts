@@ -1,11 +1,7 @@
-import PouchDB from 'pouchdb-core'
-import httpAdapter from 'pouchdb-adapter-http'
-import replication from 'pouchdb-replication'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { PouchDB } from '../test/harness/pouchDb'
 import { startStoreServer, type StoreServer } from './storeServer'
 import { send, signIn } from './testClient'
-
-PouchDB.plugin(httpAdapter).plugin(replication)
 
 interface CouchRecord {
   Host: string

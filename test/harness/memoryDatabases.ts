@@ -1,13 +1,6 @@
 /** Local databases that live in the test's memory. Two opened under one name share their documents. */
-import memoryAdapter from 'pouchdb-adapter-memory'
-import httpAdapter from 'pouchdb-adapter-http'
-import PouchDB from 'pouchdb-core'
-import findPlugin from 'pouchdb-find'
-import mapReduce from 'pouchdb-mapreduce'
-import replication from 'pouchdb-replication'
 import type { LocalDatabases } from '../../src/platform/localDatabases'
-
-PouchDB.plugin(memoryAdapter).plugin(httpAdapter).plugin(replication).plugin(mapReduce).plugin(findPlugin)
+import { PouchDB } from './pouchDb'
 
 let lastDevice = 0
 
