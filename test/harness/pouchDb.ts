@@ -7,6 +7,7 @@ import mapReduce from 'pouchdb-mapreduce'
 import replication from 'pouchdb-replication'
 
 // Test files may share a worker, where the package keeps what an earlier one plugged in.
-if (!('replicate' in PouchDB)) PouchDB.plugin(memoryAdapter).plugin(httpAdapter).plugin(replication).plugin(mapReduce).plugin(findPlugin)
+const isPlugged = Object.hasOwn(PouchDB, 'replicate')
+if (!isPlugged) PouchDB.plugin(memoryAdapter).plugin(httpAdapter).plugin(replication).plugin(mapReduce).plugin(findPlugin)
 
 export { PouchDB }
