@@ -7,6 +7,11 @@ import type { StoredDocument } from '../store-link/databases/storedDocument'
 
 export type ItemType = 'Normal' | 'Prepared' | 'Ingredient' | 'Liquor' | ''
 
+export interface ProfilePrice {
+  sellingPrice: number
+  discountId?: number | ''
+}
+
 /** Prices of one of a unit. */
 export interface UnitInfo {
   /** The base unit refers to itself. */
@@ -16,7 +21,7 @@ export interface UnitInfo {
   purchasePrice: number
   mrp: number
   /** By price profile id. */
-  pProfilesData: Record<string, { sellingPrice: number; discountId?: number | '' }>
+  pProfilesData: Record<string, ProfilePrice>
 }
 
 /** By unit id. */

@@ -1,6 +1,7 @@
 import { beforeAll, describe, expect, it } from 'vitest'
 import { DEFAULT_PRICE_PROFILE_ID, NOS_UNIT_ID } from '../baseIds'
 import type { CustomerDocument, DocumentsByDatabase, InventoryDocument, ItemDocument, StoredDocument, UnitsInfo } from '../documents'
+import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import type { SaleDocument } from '../sales/storedSale/saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from '../sales/storedSale/transactionFields'
 import { demoDocuments, generate } from '.'
@@ -118,7 +119,7 @@ describe.each([
     expect(repeated(barcodes)).toEqual([])
     expect(repeated(items.map(({ info }) => info.uniqueItemCode))).toEqual([])
     expect(repeated(items.map(({ info }) => info.name))).toEqual([])
-    expect(repeated(units.flatMap(({ info }) => [info.serialnumber, ...info.imeiNumbers].filter(Boolean)))).toEqual([])
+    expect(repeated(units.flatMap(({ info }) => uniqueNumbers(info)))).toEqual([])
     expect(repeated(shop.list<CustomerDocument>('customer').map(({ phone_number }) => phone_number))).toEqual([])
   })
 })

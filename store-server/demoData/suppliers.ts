@@ -1,4 +1,4 @@
-import type { SupplierDocument } from '../documents'
+import type { PersonDocument } from '../documents'
 import { panNumber } from './customers'
 import { address, brand, person } from './names'
 import { gstin, scatter } from './numbers'
@@ -24,7 +24,7 @@ export const SUPPLIER_COUNT = SUPPLIERS.length
 export const supplierOf = (category: string) => SUPPLIERS.findIndex(([, categories]) => categories.includes(category)) + 1
 
 /** The first twelve deliver to the demonstration shop; any further ones trade under made-up brands. */
-export function supplierDocument(number: number): SupplierDocument {
+export function supplierDocument(number: number): PersonDocument {
   const { first_name, last_name, gender } = person(number + 400)
   const company = SUPPLIERS[number - 1]?.[0] ?? `${brand(number)} Agencies`
   const pan = panNumber(number + 400, company)

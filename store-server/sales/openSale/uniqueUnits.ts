@@ -5,7 +5,7 @@ import { asText } from '../../input'
 import type { OpenSale } from './openSale'
 
 /** The serial number and the IMEI numbers that one unit has. */
-export const uniqueNumbers = ({ serialnumber, imeiNumbers }: UniqueDetails): string[] => [serialnumber, ...imeiNumbers].filter(Boolean)
+export const uniqueNumbers = ({ serialnumber, imeiNumbers }: UniqueDetails): string[] => [serialnumber, ...imeiNumbers.map(String)].filter(Boolean)
 
 export const isSameUnit = (one: UniqueDetails, other: UniqueDetails) => isDeepStrictEqual(uniqueNumbers(one), uniqueNumbers(other))
 

@@ -57,7 +57,7 @@ export function putBackInStock(inventory: InventoryDocument, line: SaleLine, sal
   delete inventory.transactions[key]
 }
 
-const isAvailable = (unit: { itemAvailable: boolean; sold: boolean }) => unit.itemAvailable && !unit.sold
+const isAvailable = (unit: { itemAvailable: boolean; sold?: boolean }) => unit.itemAvailable && !unit.sold
 
 export const availableUnits = ({ uniqueDetails = {} }: StockEntry): UniqueDetails[] =>
   Object.values(uniqueDetails).filter(isAvailable).map(unit => unit.info)

@@ -1,4 +1,0 @@
-export * from './storedDocument'
-export * from './masterData'
-export * from './items'
-export * from './people'
