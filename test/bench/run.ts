@@ -20,13 +20,15 @@ const rows = await withBench(async bench => {
   return all
 })
 
-const isReached = ({ value, limit }: BenchRow) => value <= limit
+const isReached = ({ value, limit = Infinity }: BenchRow) => value <= limit
+/** Short times with their decimals. */
+const shown = (value?: number) => (value === undefined ? '' : Number(value.toFixed(value < 100 ? 1 : 0)))
 console.table(
   rows.map(row => ({
     figure: row.figure,
-    value: Math.round(row.value),
-    baseline: row.baseline === undefined ? '' : Math.round(row.baseline),
-    limit: Math.round(row.limit),
+    value: shown(row.value),
+    baseline: shown(row.baseline),
+    limit: shown(row.limit),
     reached: isReached(row) ? 'yes' : 'NO'
   }))
 )

@@ -8,7 +8,7 @@ import { fileURLToPath } from 'node:url'
 import express from 'express'
 import type { Browser, Page } from 'playwright-core'
 import { build } from 'vite'
-import { ACCESS_TYPE, type TendrikServerDetails } from '../../../src/store-link/serverRecords'
+import type { TendrikServerDetails } from '../../../src/store-link/serverRecords'
 import { generate } from '../../../store-server/demoData'
 import type { StoredDocument } from '../../../store-server/documents'
 import { startStoreServer, type StoreServer } from '../../../store-server/storeServer'
@@ -30,7 +30,8 @@ export interface BenchRow {
   value: number
   /** What the same machine did in the same run without our code. */
   baseline?: number
-  limit: number
+  /** Absent for a figure that is only to be kept in view. */
+  limit?: number
 }
 
 /** Default export of every file beside run.ts. */
@@ -70,6 +71,5 @@ const choiceOf = ({ port, url }: StoreServer): TendrikServerDetails => ({
   appName: 'retail',
   serverIp: '127.0.0.1',
   port,
-  connectionType: ACCESS_TYPE.ONSITE,
   tendrikServerUrl: url
 })
