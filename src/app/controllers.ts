@@ -1,11 +1,6 @@
 /** The controllers of every screen, by the name that the table of screen states gives. */
 import { controllers as cart } from '../cart'
-import { controllers as catalogue } from '../catalogue'
-import { controllers as common } from '../common'
-import { controllers as crm } from '../crm'
 import { controllers as customers } from '../customers'
-import { controllers as exchange } from '../exchange'
-import { controllers as items } from '../items'
 import { controllers as login } from '../login'
 import { controllers as masterData } from '../master-data'
 import { controllers as sales } from '../sales'
@@ -16,7 +11,7 @@ import type { Services } from './services'
 /** Fills the screen object of one visit. What it watches or starts ends with the visit (onScopeDispose). */
 export type Controller<Screen = never> = (screen: Screen, services: Services) => void
 
-const controllers: Record<string, Controller> = { ...common, ...storeLink, ...login, ...settings, ...masterData, ...crm, ...exchange, ...catalogue, ...items, ...customers, ...cart, ...sales }
+const controllers: Record<string, Controller> = { ...storeLink, ...login, ...settings, ...masterData, ...customers, ...cart, ...sales }
 
 export function hasController(name: string): boolean {
   return Object.hasOwn(controllers, name)

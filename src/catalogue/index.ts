@@ -1,9 +1,6 @@
-import type { Controller } from '../app/controllers'
 import { itemDataSvc } from './itemDataSvc/itemDataSvc'
 import { itemDataSvcV2 } from './itemDataSvcV2'
 import { itemsFormateDataSvc } from './itemsFormateDataSvc'
 import { itemsSearchPagination } from './itemsSearchPagination/itemsSearchPagination'
 
 export const services = { itemDataSvc, itemDataSvcV2, itemsFormateDataSvc, itemsSearchPagination }
-
-export const controllers: Record<string, Controller> = {}

@@ -1,4 +1,3 @@
-import type { Controller } from '../app/controllers'
 import { COMMONFUNC } from './COMMONFUNC/COMMONFUNC'
 import { hotKeyCommonFunc } from './focus/hotKeyCommonFunc'
 import { exceptionHandler } from './logging/exceptionHandler'
@@ -36,5 +35,3 @@ export const services = {
   popups,
   utilsSvc
 }
-
-export const controllers: Record<string, Controller> = {}

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { PersonDocument } from '../common/person/personDocument'
-import { CUSTOMER, DAY_MS, MARCH_5, storedSale, storedSaleReturn, storedSamples, SUPPLIER } from '../reports/storedSamples'
+import { CUSTOMER, DAY_MS, MARCH_5, storedSale, storedSaleReturn, storedSamples, SUPPLIER } from '../reports/testTransactions'
 import { deviceWith, openReplica } from '../reports/testDevice'
 import type { SettingsDocument } from '../settings/settingsDocument'
 

@@ -24,7 +24,7 @@ export function crmService(_services: Services): CrmService {
   let openScreen: InitRecord | undefined
 
   const accessors = MODES.flatMap(mode => {
-    const name = mode[0]!.toUpperCase() + mode.slice(1)
+    const name = mode[0].toUpperCase() + mode.slice(1)
     return [
       [`set${name}`, (value: boolean) => void (chosen = value ? mode : undefined)],
       [`get${name}`, () => chosen === mode]

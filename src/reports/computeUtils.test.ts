@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { createTestServices } from '../../test/harness/testServices'
 import type { ComputedPurchaseLine, ComputedSaleLine } from './computeUtils'
 import type { RateBuckets } from './money/rateBuckets'
-import { MARCH_5, TEA, TEA_BOUGHT } from './storedSamples'
+import { MARCH_5, TEA, TEA_BOUGHT } from './testTransactions'
 
 const { appState, computeUtils } = createTestServices()
 appState.mergedConfigurationsData = { numberFormat: { decimalDigits: 2 }, dateTime: { dateformat: 'DD-MM-YYYY', timeformat: 'HH:mm' } }

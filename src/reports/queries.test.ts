@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { createTestServices } from '../../test/harness/testServices'
 import { flatSaleRow } from './flatSaleRow'
-import { DAY_MS, MARCH_5, storedSamples } from './storedSamples'
+import { DAY_MS, MARCH_5, storedSamples } from './testTransactions'
 import { deviceWith, openReplica } from './testDevice'
 import { purchasesView, salesView, type PurchaseQuery, type SalesQuery } from './viewChoice'
 

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { transactionViews } from '../../../store-server/sales/storedSale/transactionViews'
 import type { Services } from '../../app/services'
-import { DAY_MS, MARCH_5, storedSale, storedSamples } from '../storedSamples'
+import { DAY_MS, MARCH_5, storedSale, storedSamples } from '../testTransactions'
 import { deviceWith, openReplica } from '../testDevice'
 import type { TransViewRow } from '../transactions/parseTransDocs'
 import type { KeyRange } from './indexedViews'

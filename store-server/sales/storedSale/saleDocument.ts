@@ -121,7 +121,7 @@ function billDiscountPercent(line: SaleLine, { taxes, total, totalBeforeBillDisc
 const withTotal = (taxes: Amounts, round: Round): Amounts => ({ CGST: 0, SGST: 0, IGST: 0, CESS: 0, ...taxes, Total: sum(Object.values(taxes), round) })
 
 /** Change is given back in cash, or where there is none from the last payment; never from a debt. */
-export function withChange(payments: Payment[], total: number, round: Round): Payment[] {
+function withChange(payments: Payment[], total: number, round: Round): Payment[] {
   const change = round(paidOf(payments, round) - total)
   const from = payments.find(payment => payment.payment_type === 'Cash') ?? payments.findLast(payment => payment.payment_type !== SALE_ON_CREDIT)
   return payments.map(payment => (change > 0 && payment === from ? { ...payment, returnAmt: change } : payment))
