@@ -28,7 +28,6 @@ it('enters a customer in the middle of a sale, from the keyboard, and is back on
 
   await page.getByPlaceholder('Search Item').waitFor()
   await expect.poll(() => amount.innerText()).toBe(total)
-  await page.getByRole('button', { name: 'More actions' }).click()
-  await page.getByText('Meera Nair').waitFor()
+  await page.getByLabel('Bill').getByText('Meera Nair').waitFor()
   expect(shop.errors).toEqual([])
 })

@@ -38,6 +38,8 @@ export interface CustomerPick {
 export interface CustomerPicksKit {
   /** What a customer may be picked for; none while the user only looks. */
   picks: CustomerPick[]
+  /** For a tap or Enter: picks the customer, or opens who is only looked at. */
+  chooseCustomer(customer: ListedPerson): Promise<void>
 }
 
 /** A flag left by a pick that was given up counts only on the way from these screens. */
@@ -103,4 +105,5 @@ export function installCustomerPicks(screen: CustomersScreen, services: Services
     const [text, handOver] = ways[flag]
     return { text, pick: customer => screen.runAlone(() => handOver(customer)) }
   })
+  screen.chooseCustomer = customer => (screen.picks[0]?.pick ?? screen.showCustomerDetails)(customer)
 }
