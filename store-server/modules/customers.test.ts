@@ -1,20 +1,13 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import type { CustomerDocument } from '../documents'
-import { startStoreServer, type StoreServer } from '../storeServer'
-import { signIn, type Call } from '../testClient'
+import { openTestShop } from '../testClient'
 
-let server: StoreServer
-let call: Call
-beforeAll(async () => {
-  server = await startStoreServer()
-  call = await signIn(server)
-})
-afterAll(() => server.close())
+const shop = openTestShop()
 
-const stored = (id: string) => server.databases.maindb.get<CustomerDocument>(id)
+const stored = (id: string) => shop.server.databases.maindb.get<CustomerDocument>(id)
 
 async function create(customer: object): Promise<CustomerDocument> {
-  const { body } = await call('post', 'customers/create', { customer })
+  const { body } = await shop.call('post', 'customers/create', { customer })
   return body.data as CustomerDocument
 }
 
@@ -28,24 +21,24 @@ it('numbers new customers by the time of their creation, also two of the same mo
 
 it('keeps what sales have booked when a form is saved late', async () => {
   const form = await create({ first_name: 'Ravi', tags: ['Regular'] })
-  await server.databases.maindb.put({ ...(await stored(form._id)), credit_balance: 250, lastTS: '5' })
-  await call('put', 'customers/update', { customer: { ...form, first_name: 'Ravindra', credit_balance: 0, tags: ['Regular', 'VIP'] } })
+  await shop.server.databases.maindb.put({ ...(await stored(form._id)), credit_balance: 250, lastTS: '5' })
+  await shop.call('put', 'customers/update', { customer: { ...form, first_name: 'Ravindra', credit_balance: 0, tags: ['Regular', 'VIP'] } })
   expect(await stored(form._id)).toMatchObject({ first_name: 'Ravindra', credit_balance: 250, lastTS: '5' })
-  expect(await server.databases.maindb.get('customers_tags')).toMatchObject({ tags: ['Regular', 'VIP'] })
+  expect(await shop.server.databases.maindb.get('customers_tags')).toMatchObject({ tags: ['Regular', 'VIP'] })
 
-  const { body } = await call('delete', 'customers/delete', { customer: { person_id: form.person_id } })
+  const { body } = await shop.call('delete', 'customers/delete', { customer: { person_id: form.person_id } })
   expect(body.message).toBe('This customer is having credit balance')
 })
 
 it('marks a deleted customer, whom old sales still name', async () => {
   const { person_id, _id } = await create({ first_name: 'Ravi' })
-  expect((await call('delete', 'customers/delete', { customer: { person_id } })).body).toEqual({ message: 'Customer successfully deleted' })
+  expect((await shop.call('delete', 'customers/delete', { customer: { person_id } })).body).toEqual({ message: 'Customer successfully deleted' })
   expect(await stored(_id)).toMatchObject({ first_name: 'Ravi', deleted: '1' })
-  expect((await call('put', 'customers/update', { customer: { person_id } })).status).toBe(400)
+  expect((await shop.call('put', 'customers/update', { customer: { person_id } })).status).toBe(400)
 })
 
 it('checks a one-time password digit by digit', async () => {
-  const otp = async (request: object) => (await call('post', 'customers/customerOtp', { bOtp: true, Type: 'TRANS', Multiple: 'false', ...request })).body.status
+  const otp = async (request: object) => (await shop.call('post', 'customers/customerOtp', { bOtp: true, Type: 'TRANS', Multiple: 'false', ...request })).body.status
   expect(await otp({ for: 'verifyOtp', otpCode: '' })).toBe(false)
   expect(await otp({ for: 'sendOtp', To: '9800000123' })).toBe(true)
   expect(await otp({ for: 'verifyOtp', otpCode: 123 })).toBe(false)
