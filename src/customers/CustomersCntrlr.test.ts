@@ -60,6 +60,7 @@ describe('the form of a customer', () => {
   it.each([
     ['ravi nair', { first_name: 'Ravi', last_name: 'Nair', gender: '0', tags: [] }],
     ['98450 11111', { phone_number: '9845011111', first_name: '' }],
+    ['ravi@example.com', { email: 'ravi@example.com', first_name: '' }],
     ['', { first_name: '', phone_number: '' }]
   ])('begins with what was typed: "%s"', async (typed, fields) => {
     const screen = openScreen()

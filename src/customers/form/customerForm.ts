@@ -3,8 +3,8 @@ import type { Services } from '../../app/services'
 import { isEmail, STATE, type PersonForm } from '../../common/person/personForm'
 import type { CustomerKit } from '../customerControllerCommonSvc'
 import type { CustomerRecord } from '../customerRecords'
+import { customerFromSearch } from './customerFromSearch'
 import { fillFromMarketplace } from './marketplaceCustomer'
-import { nameOrNumber } from './nameOrNumber'
 import { sendWelcomeSms } from './welcomeSms'
 
 export interface CustomerFormKit extends PersonForm<CustomerRecord> {
@@ -24,7 +24,7 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     async openModal(typed = '') {
       if (!(await screen.mayLeaveForm())) return
       const blank = (await customerDataSvc.getCustomerElementJson())?.CustStructur
-      screen.openForm({ ...utilsSvc.clone(blank ?? {}), gender: '0', tags: [], ...nameOrNumber(typed) }, STATE.CREATE)
+      screen.openForm({ ...utilsSvc.clone(blank ?? {}), gender: '0', tags: [], ...customerFromSearch(typed) }, STATE.CREATE)
     },
     async showCustomerDetails({ _id }) {
       if (!(await screen.mayLeaveForm())) return

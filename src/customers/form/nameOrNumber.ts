@@ -1,9 +1,0 @@
-import type { CustomerRecord } from '../customerRecords'
-
-/** What was typed to find a customer is the beginning of a new one: a phone number, or a name. */
-export function nameOrNumber(typed: string): Pick<CustomerRecord, 'phone_number' | 'first_name' | 'last_name'> {
-  const text = typed.trim()
-  if (/^[+\d][\d\s-]+$/.test(text)) return { phone_number: text.replace(/[\s-]/g, '') }
-  const [first_name = '', ...others] = text.split(/\s+/).map(word => word.charAt(0).toUpperCase() + word.slice(1))
-  return { first_name, last_name: others.join(' ') }
-}
