@@ -10,8 +10,8 @@ const ITEMS = 50_000
 const MANY_LINES = 200
 
 interface Drawing {
-  /** From the Enter key to the picture, without the time that the store server took. */
-  sinceEnter: number
+  /** From the press of a key or button to the picture, without the time that the store server took. */
+  sincePress: number
   /** From the arrived answer to the picture. */
   sinceAnswer: number
 }
@@ -23,11 +23,11 @@ const measure: Measurement = async () => {
     const page = await shop.openPage()
     await shop.signIn(page)
     await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
-    await untilAllItemsAreThere(page, codes.at(-1)!)
+    await untilTheDeviceIsReady(page)
 
     const wholeSale = await sell(page, codes.splice(0, 5))
     const scans: number[] = []
-    for (const code of codes.splice(0, 50)) scans.push((await drawingAfter(page, () => scan(page, code))).sinceEnter)
+    for (const code of codes.splice(0, 50)) scans.push((await drawingAfter(page, () => scan(page, code))).sincePress)
     for (const code of codes.splice(0, MANY_LINES - scans.length)) await drawingAfter(page, () => scan(page, code))
     const answers: number[] = []
     for (let line = 0; line < MANY_LINES; line += 10) {
@@ -52,15 +52,11 @@ async function bigShop(): Promise<{ codes: string[]; maindb: StoredDocument[] }>
   return { codes: maindb.flatMap(document => codeToScan(document) ?? []), maindb }
 }
 
-async function untilAllItemsAreThere(page: Page, lastCode: string): Promise<void> {
-  const search = page.getByPlaceholder('Search Item')
-  while (!(await page.locator('.sale-card', { hasText: 'Add to cart' }).count())) {
-    await search.fill('')
-    await search.fill(lastCode)
-    await page.waitForTimeout(1000)
-  }
-  await search.fill('')
-  await page.waitForTimeout(1000)
+/** The first start copies the shop, and then reads its history. */
+async function untilTheDeviceIsReady(page: Page): Promise<void> {
+  const history = page.getByText('Preparing sales history')
+  await history.waitFor({ timeout: 600_000 })
+  await history.waitFor({ state: 'hidden', timeout: 600_000 })
 }
 
 async function scan(page: Page, code: string): Promise<void> {
@@ -77,6 +73,7 @@ async function sell(page: Page, codes: string[]): Promise<number> {
   await page.getByText('Sales Receipt').waitFor()
   await page.keyboard.press('Escape')
   await page.getByText('The cart is empty').waitFor()
+  await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
   return performance.now() - start
 }
 
@@ -90,22 +87,31 @@ async function drawingAfter(page: Page, act: () => Promise<void>): Promise<Drawi
 /** Runs in the page. */
 function nextDrawing(): Promise<Drawing> {
   performance.clearResourceTimings()
-  performance.clearMarks()
-  let enteredAt = 0
-  addEventListener('keydown', event => void (enteredAt = event.timeStamp), { capture: true })
   return new Promise(resolve => {
+    let pressedAt = 0
     const observer = new MutationObserver(() => {
       observer.disconnect()
+      performance.clearMarks()
       requestAnimationFrame(() =>
         setTimeout(() => {
           const drawnAt = performance.now()
-          const [answer] = performance.getEntriesByType('resource').slice(-1) as PerformanceResourceTiming[]
+          const answer = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).at(-1)!
           const serverTime = answer.responseStart - answer.requestStart
-          resolve({ sinceEnter: drawnAt - enteredAt - serverTime, sinceAnswer: drawnAt - answer.responseEnd })
+          resolve({ sincePress: drawnAt - pressedAt - serverTime, sinceAnswer: drawnAt - answer.responseEnd })
         })
       )
     })
-    observer.observe(document.querySelector('.cart-lines')!, { childList: true, characterData: true, subtree: true })
+    for (const press of ['keydown', 'click']) {
+      addEventListener(
+        press,
+        event => {
+          if (pressedAt || (event instanceof KeyboardEvent && event.key !== 'Enter')) return
+          pressedAt = event.timeStamp
+          observer.observe(document.querySelector('.cart-lines')!, { childList: true, characterData: true, subtree: true })
+        },
+        { capture: true }
+      )
+    }
     performance.mark('watching')
   })
 }

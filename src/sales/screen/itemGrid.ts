@@ -1,4 +1,5 @@
 /** Finding an item: by category, by typing, by scanning. */
+import { watch } from 'vue'
 import type { Services } from '../../app/services'
 import type { CategoryEntry } from '../../items/itemsCommonDataSvc'
 import type { SalesScreen } from '../SalesCntrlr'
@@ -16,10 +17,19 @@ export interface ItemGrid {
   clearSearch(): void
 }
 
+const ITEMS_ARE_COMING = 'The items are still on their way to this device. Please try again in a moment.'
+/** They come in batches, one after another. */
+const LONGEST_GAP_MS = 3000
+
 export function installItemGrid(screen: SalesScreen, services: Services): void {
   const { itemDataSvc, phoneDevice } = services
   const { clearSearch, enterPressed, onSearch } = screen
   let cameFromCategories = false
+
+  // After each start the items of a big shop take a while: what is not there yet must not be taken for a new item.
+  let itemsCameAt = -Infinity
+  watch(() => itemDataSvc.fullItemsCollection.length, () => void (itemsCameAt = Date.now()))
+  const areItemsComing = () => !itemDataSvc.fullItemsCollection.length || Date.now() - itemsCameAt < LONGEST_GAP_MS
 
   const members: ItemGrid = {
     showCategoryItems(key, { name }) {
@@ -50,6 +60,7 @@ export function installItemGrid(screen: SalesScreen, services: Services): void {
       const text = screen.itemSearchObject.itemSearch.trim()
       // Scanners know nothing of the category that happens to be open.
       if (!screen.itemsList.length && text) itemDataSvc.findByAll({ searchStr: text, limit: screen.pageSize })
+      if (!screen.itemsList.length && areItemsComing()) return screen.showAlertPopup('Message', ITEMS_ARE_COMING)
       await enterPressed()
     },
 
