@@ -7,7 +7,7 @@ import { employeeId, permissionsOf } from './people/employees'
  * What the server holds for a session between calls, such as the sale in progress. Each feature adds
  * its own member with `declare module`. A refused call leaves it as it was, so change it freely.
  */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by the features
 export interface SessionState {}
 
 export interface Session {
