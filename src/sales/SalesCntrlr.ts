@@ -7,6 +7,7 @@ import type { SalesCartHost, SalesCartKit } from '../cart/salesControllerCommonS
 import type { ItemPagerKit, ItemSearchKit } from '../catalogue/itemsSearchPagination/itemsSearchPagination'
 import type { ItemPages } from '../common/paging/pagingView'
 import type { SaleCompletionKit } from './completion/salesTakeAwayCommonSvc'
+import { installCheckoutEntries, type CheckoutEntries } from './screen/checkoutEntries'
 import { installEntry } from './screen/entry'
 import { installItemGrid, type ItemGrid } from './screen/itemGrid'
 import { installLineViews, type LineViews } from './screen/lineViews'
@@ -24,7 +25,7 @@ export interface SalesScreen
     Own {}
 
 /** What the sales screens have of their own, or do otherwise than the kits. */
-interface Own extends ItemGrid, LineViews, PaymentSteps, SaleRoad, SuspendedActions {
+interface Own extends ItemGrid, LineViews, PaymentSteps, CheckoutEntries, SaleRoad, SuspendedActions {
   showToast(message: string): void
 }
 
@@ -42,6 +43,7 @@ export function SalesCntrlr(screen: SalesScreen, services: Services): void {
   installItemGrid(screen, services)
   installLineViews(screen, services)
   installPaymentSteps(screen, services)
+  installCheckoutEntries(screen, services)
   installSaleRoad(screen, services)
   installSuspendedActions(screen, services)
   installEntry(screen, services)

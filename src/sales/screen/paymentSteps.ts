@@ -42,6 +42,8 @@ export function installPaymentSteps(screen: SalesScreen, { salesServerApis }: Se
         screen.handleError(error)
       } finally {
         screen.isPaying = false
+        // A payment that was refused can be mended instead of typed again.
+        if (shownSale().amount_due > 0) shownSale().amount_tendered ||= Number(payment.amount_tendered)
       }
     },
     async afterPayment2CheckOut(answer) {
