@@ -5,6 +5,7 @@ import { useScanner } from './useScanner'
 
 const scanned = vi.fn()
 const focusSearch = vi.fn()
+const entered = vi.fn()
 const pressed = vi.fn()
 let scope: EffectScope
 let clock = 0
@@ -17,7 +18,7 @@ beforeEach(() => {
     <div class="q-dialog"><button id="answer"></button></div>`
   document.body.onkeydown = ({ key }) => void (key === 'Enter' && pressed())
   scope = effectScope()
-  scope.run(() => useScanner({ scanned, focusSearch }))
+  scope.run(() => useScanner({ entered, focusSearch, scanned }))
 })
 afterEach(() => scope.stop())
 
@@ -54,4 +55,11 @@ it('leads to the search whoever types where nothing takes it', () => {
   type('quantity', ['5'], HAND_MS)
   type('answer', ['x'], HAND_MS)
   expect(focusSearch).toHaveBeenCalledOnce()
+})
+
+it('leads on by Enter also in the moment when nothing has the focus', () => {
+  type('button', ['Enter'], HAND_MS)
+  expect(entered).not.toHaveBeenCalled()
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  expect(entered).toHaveBeenCalledOnce()
 })

@@ -9,13 +9,15 @@ interface Keys {
   scanned(code: string): void
   /** Somebody types where nothing takes it. */
   focusSearch?(): void
+  /** Enter by hand while nothing has the focus, as in the moment after a window has closed. */
+  entered?(): void
 }
 
 /** No hand is as fast for so many characters. */
 const LONGEST_GAP_MS = 50
 const FEWEST_CHARACTERS = 4
 
-export function useScanner({ focusSearch, scanned }: Keys): void {
+export function useScanner({ entered, focusSearch, scanned }: Keys): void {
   let code = ''
   let lastKeyAt = 0
 
@@ -26,6 +28,7 @@ export function useScanner({ focusSearch, scanned }: Keys): void {
     if (key === 'Enter') {
       const isScan = isFast && code.length >= FEWEST_CHARACTERS && !isSearchBox(target)
       if (isScan) take(event)
+      else if (target === document.body) entered?.()
       code = ''
     } else if (isCharacter(event)) {
       code = isFast ? code + key : key
