@@ -16,6 +16,8 @@ it('adds a unit on the phone, finds it in the list and changes it', async () => 
   await page.keyboard.press('Enter')
   await page.getByText('Unit successfully added').waitFor()
   await card.getByText('Tray').waitFor()
+  // The window closes by itself; while it fades, another one would stand beside it.
+  await page.locator('.modal-view').waitFor({ state: 'detached' })
 
   await card.click()
   await page.getByRole('tab', { name: 'Details' }).click()
