@@ -1,10 +1,10 @@
 /** The till at full speed: the built client, with the goods of a big shop on the device. */
 import type { Page } from 'playwright-core'
-import { demoDocuments, generate } from '../../store-server/demoData'
-import type { StoredDocument } from '../../store-server/documents'
 import { openBrowserShop } from '../harness/browserShop'
 import { codeToScan } from '../harness/scannedGoods'
 import type { Measurement } from './setup/bench'
+import { bigShop } from './setup/bigShop'
+import { median } from './setup/statistics'
 
 const ITEMS = 50_000
 const MANY_LINES = 200
@@ -17,7 +17,8 @@ interface Drawing {
 }
 
 const measure: Measurement = async () => {
-  const { codes, maindb } = await bigShop()
+  const maindb = await bigShop(ITEMS)
+  const codes = maindb.flatMap(document => codeToScan(document) ?? [])
   const shop = await openBrowserShop({ data: { maindb } })
   try {
     const page = await shop.openPage()
@@ -45,12 +46,6 @@ const measure: Measurement = async () => {
 }
 
 export default measure
-
-async function bigShop(): Promise<{ codes: string[]; maindb: StoredDocument[] }> {
-  const maindb = [...((await demoDocuments()).maindb ?? [])]
-  for await (const batch of generate({ items: ITEMS })) maindb.push(...(batch.maindb ?? []))
-  return { codes: maindb.flatMap(document => codeToScan(document) ?? []), maindb }
-}
 
 /** The first start copies the shop, and then reads its history. */
 async function untilTheDeviceIsReady(page: Page): Promise<void> {
@@ -115,5 +110,3 @@ function nextDrawing(): Promise<Drawing> {
     performance.mark('watching')
   })
 }
-
-const median = (values: number[]) => values.toSorted((one, other) => one - other)[values.length >> 1]
