@@ -8,7 +8,7 @@ export default defineConfig({
   test: {
     silent: 'passed-only',
     // The replication asks for a figure of its progress and leaves the refusal unhandled when a test's server has closed.
-    onUnhandledError: error => (error as { code?: string }).code !== 'ECONNREFUSED',
+    onUnhandledError: ({ name }) => name !== 'FetchError',
     projects: [
       {
         plugins: plugins(),

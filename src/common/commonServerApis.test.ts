@@ -28,7 +28,7 @@ it('sends an SMS and tells the quota', async () => {
 it('rejects with the body of the reply, and logs neither reply nor request', async () => {
   const refused = services.commonServerApis.sendSMS({ ...sms, To: '' })
   await expect(refused).rejects.toMatchObject({ error: { message: 'An SMS needs a phone number and a text.' } })
-  const log = [...logFolder.files.values()].join('')
-  expect(log).toContain('common/sendSMS failed (HTTP status')
-  expect(log).not.toContain('4711')
+  const log = () => [...logFolder.files.values()].join('')
+  await expect.poll(log).toContain('common/sendSMS failed (HTTP status')
+  expect(log()).not.toContain('4711')
 })
