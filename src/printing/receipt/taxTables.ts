@@ -47,7 +47,7 @@ export function taxGrid(receipt: Receipt): Table | undefined {
   const words = wordsOf(receipt)
   const taxes = Object.entries(sale.taxes ?? {})
   const { discount = 0 } = sale
-  const off = `${discount < 0 ? '' : '-'}${settings.currencySymbol?.value ?? ''}${twoDecimals(Math.abs(discount))}`
+  const off = `${discount > 0 ? '-' : ''}${settings.currencySymbol?.value ?? ''}${twoDecimals(Math.abs(discount))}`
   return {
     headings: [
       words('Taxable Amt.', 'Txbl Amt'),
