@@ -1,5 +1,4 @@
 /** The controllers of every screen, by the name that the table of screen states gives. */
-import { controllers as cart } from '../cart'
 import { controllers as customers } from '../customers'
 import { controllers as login } from '../login'
 import { controllers as masterData } from '../master-data'
@@ -11,7 +10,7 @@ import type { Services } from './services'
 /** Fills the screen object of one visit. What it watches or starts ends with the visit (onScopeDispose). */
 export type Controller<Screen = never> = (screen: Screen, services: Services) => void
 
-const controllers: Record<string, Controller> = { ...storeLink, ...login, ...settings, ...masterData, ...customers, ...cart, ...sales }
+const controllers: Record<string, Controller> = { ...storeLink, ...login, ...settings, ...masterData, ...customers, ...sales }
 
 export function hasController(name: string): boolean {
   return Object.hasOwn(controllers, name)

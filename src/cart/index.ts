@@ -1,8 +1,5 @@
-import type { Controller } from '../app/controllers'
 import { salesControllerCommonSvc } from './salesControllerCommonSvc/salesControllerCommonSvc'
 import { salesDataSvc } from './salesDataSvc'
 import { salesServerApis } from './salesServerApis'
 
 export const services = { salesControllerCommonSvc, salesDataSvc, salesServerApis }
-
-export const controllers: Record<string, Controller> = {}

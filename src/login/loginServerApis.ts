@@ -3,7 +3,7 @@ import { APP_TYPES, type AppType } from '../app/buildConfig'
 import type { Services } from '../app/services'
 import { call, restClient, textOfBody, wholeReply, type HttpReply } from '../common/restClient'
 import { rightsOfRole } from './rights'
-import type { ClientType } from './sessionState'
+import { clearSession, type ClientType } from './sessionState'
 import { startDataServices } from './startAfterLogin'
 
 export interface LoginData {
@@ -72,8 +72,7 @@ export function loginServerApis(services: Services): LoginServerApis {
     },
     logOutApi: () => server.logOut(),
     doLogOut() {
-      Object.assign(appState, { hideMenuAfterLout: false, isLoggedIn: false })
-      delete appState.couchAuth
+      clearSession(appState)
       appEvents.emit('appLogOut')
       const isServersOwnOrPhone = configDataSvc.isOnHostTendrikClient() || configDataSvc.isAppRunOnMobileDevice()
       // After the view of a shop without its server there is none to log in to.

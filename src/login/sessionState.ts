@@ -1,4 +1,5 @@
 /** Who is signed in, and what the session may do. Set by login, restored by off-site views. */
+import type { AppState } from '../app/appState'
 import type { AppName, AppType } from '../app/buildConfig'
 import type { StateName } from '../app/screenStates'
 import type { UserEntitlements } from './rights'
@@ -54,4 +55,9 @@ declare module '../app/appEvents' {
     deviceready: undefined
     reconnectTendrikServer: undefined
   }
+}
+
+/** Nobody is logged in any more. Who it was and what they might do stays until the next login. */
+export function clearSession(app: AppState): void {
+  Object.assign(app, { isLoggedIn: false, hideMenuAfterLout: false, couchAuth: undefined })
 }

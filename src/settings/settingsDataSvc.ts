@@ -76,7 +76,7 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
       return reply
     },
     restoreSettings: () => delivered && show(delivered),
-    getFullSettingsJsonCopy: () => structuredClone(toRaw(appState.ConfigurationsData) ?? {}),
+    getFullSettingsJsonCopy: () => utilsSvc.clone(appState.ConfigurationsData ?? {}),
     BackupDB: () => server.BackupDBApi(),
     resetSales: () => server.resetWholeSaleApi(),
     takeBackUp: request => server.takeBackUpApi(request),

@@ -16,6 +16,7 @@
  * answer to an earlier one counts for nothing.
  */
 import type { Services } from '../app/services'
+import { clearSession } from '../login/sessionState'
 import { readCoreData } from './coreData'
 import type { DatabaseSetName } from './linkState'
 import type { CoreData, TendrikServerDetails } from './serverRecords'
@@ -57,7 +58,8 @@ export function storeLink(services: Services): StoreLink {
     link = { number: ++lastNumber, server, hasShownLogin: false, life: new AbortController() }
     loggerSvc.info(`Link ${link.number} to ${server.tendrikServerUrl}`)
     // A session belongs to the server that gave it; the views of remembered shops restore an old one.
-    Object.assign(appState, { isLoggedIn: false, hideMenuAfterLout: false, couchAuth: undefined, mappsessionid: undefined })
+    clearSession(appState)
+    appState.mappsessionid = undefined
     services.tendrikSocktServr.openStoreSocket(server.tendrikServerUrl)
     void load(link)
   }
