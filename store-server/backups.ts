@@ -20,13 +20,23 @@ export async function listBackups(shop: Shop): Promise<string[]> {
   const folder = backupFolder(shop)
   await mkdir(folder, { recursive: true })
   const files = await readdir(folder, { recursive: true })
-  return files.filter(file => file.endsWith(EXTENSION)).map(file => basename(file, EXTENSION)).sort().reverse()
+  return files
+    .filter(file => file.endsWith(EXTENSION))
+    .map(file => basename(file, EXTENSION))
+    .sort()
+    .reverse()
 }
 
 const backupFolder = ({ folder }: Shop) => join(folder, 'backUps')
 
 /** A client may name any path ("C:/ProgramData/backUps"), but it stays inside the server's own folder. */
 function folderInside(root: string, path: string): string {
-  const folder = resolve(root, path.replace(/\\/g, '/').replace(/^[a-z]:/i, '').replace(/^\/+/, ''))
+  const folder = resolve(
+    root,
+    path
+      .replace(/\\/g, '/')
+      .replace(/^[a-z]:/i, '')
+      .replace(/^\/+/, '')
+  )
   return relative(root, folder).startsWith('..') ? refuse('This folder is outside the backup folder.') : folder
 }

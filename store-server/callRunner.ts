@@ -54,5 +54,6 @@ async function run(shop: Shop, { call, sessionId, subject, input }: CallRequest)
 function checkAccess({ isOpen, right }: RestCall, { session }: CallContext): void {
   if (isOpen) return
   if (!isLoggedIn(session)) refuse('Your session has ended. Please log in again.', 401)
-  if (right && !hasRight(session.permissions, right)) refuse(`${session.user.first_name} has no permission for this.`, 403)
+  if (right && !hasRight(session.permissions, right))
+    refuse(`${session.user.first_name} has no permission for this.`, 403)
 }

@@ -26,7 +26,8 @@ const open = (name: string, password = couch.Password) =>
   })
 
 /** As phones keep their copies: one revision a document. */
-const device = () => new PouchDB<{ name?: string }>(`device-${Math.random()}`, { adapter: 'memory', revs_limit: 1, auto_compaction: true })
+const device = () =>
+  new PouchDB<{ name?: string }>(`device-${Math.random()}`, { adapter: 'memory', revs_limit: 1, auto_compaction: true })
 
 it('copies a database to a device, and every later change and deletion', async () => {
   const copy = device()
@@ -37,7 +38,9 @@ it('copies a database to a device, and every later change and deletion', async (
 
   const feed = copy.replicate.from(remote, { live: true })
   await server.databases.maindb.remove('note_1', rev)
-  await (await signIn(server))('put', 'globalConfigs/updateUnit', { id: 1, name: 'Nos', description: 'Single pieces' })
+  await (
+    await signIn(server)
+  )('put', 'globalConfigs/updateUnit', { id: 1, name: 'Nos', description: 'Single pieces' })
   await expect.poll(() => copy.get('unit_1')).toMatchObject({ description: 'Single pieces' })
   await expect(copy.get('note_1')).rejects.toMatchObject({ reason: 'deleted' })
   feed.cancel()
@@ -58,7 +61,12 @@ it('lets the clients read but not write', async () => {
 
 it('serves no password, not even a hash of one', async () => {
   const call = await signIn(server)
-  await call('post', 'employees', { name: 'anna', password: 'anna-secret', first_name: 'Anna', profile: 'cashierProfile' })
+  await call('post', 'employees', {
+    name: 'anna',
+    password: 'anna-secret',
+    first_name: 'Anna',
+    profile: 'cashierProfile'
+  })
   await signIn(server, 'anna', 'anna-secret')
 
   for (const database of Object.values(server.databases)) {

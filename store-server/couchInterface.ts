@@ -21,7 +21,9 @@ export const SERVED = {
 } satisfies Record<DatabaseName, { appSpecific: boolean }>
 
 /** Only what replication and queries need. Temporary views, for one, would run a client's code here. */
-const ROUTES = ['root', 'db', 'all-docs', 'bulk-get', 'changes', 'views', 'documents', '404'].map(name => `routes/${name}`)
+const ROUTES = ['root', 'db', 'all-docs', 'bulk-get', 'changes', 'views', 'documents', '404'].map(
+  name => `routes/${name}`
+)
 
 /** POST requests that only read: their question is too long for an address. */
 const READING_POSTS = /\/(_all_docs|_bulk_get|_changes|_design\/[^/]+\/_view\/[^/]+)$/
@@ -43,7 +45,9 @@ function servedName(name: DatabaseName, appType: string): string {
 
 /** Stands in for the PouchDB class that the routes open databases with: there are these and no others. */
 function servedDatabases({ replicated }: Databases, appType: string) {
-  const byName = new Map(REPLICATED_NAMES.map(name => [servedName(name, appType), withCutOffReadsFailing(replicated[name])]))
+  const byName = new Map(
+    REPLICATED_NAMES.map(name => [servedName(name, appType), withCutOffReadsFailing(replicated[name])])
+  )
   function ServedPouch(name: string) {
     return byName.get(name)
   }
@@ -56,7 +60,8 @@ function withCutOffReadsFailing(database: PouchDB.Database): PouchDB.Database {
   served.changes = ((options?: PouchDB.Core.ChangesOptions) => {
     const changes = database.changes(options)
     const answer = changes.then.bind(changes)
-    const checked = () => answer(result => (result.results ? result : Promise.reject(new Error('The database was closed'))))
+    const checked = () =>
+      answer(result => (result.results ? result : Promise.reject(new Error('The database was closed'))))
     changes.then = (done, failed) => checked().then(done, failed)
     return changes
   }) as typeof database.changes
@@ -77,7 +82,8 @@ function requireAccount(account: CouchAccount): express.RequestHandler {
 }
 
 const refuseWrites: express.RequestHandler = (request, response, next) => {
-  const isReading = ['GET', 'HEAD'].includes(request.method) || (request.method === 'POST' && READING_POSTS.test(request.path))
+  const isReading =
+    ['GET', 'HEAD'].includes(request.method) || (request.method === 'POST' && READING_POSTS.test(request.path))
   if (isReading) return next()
   response.status(403).json({ error: 'forbidden', reason: 'This account may only read.' })
 }

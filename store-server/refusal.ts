@@ -1,6 +1,9 @@
 /** What the server answers with when it won't do what it was asked: nothing has changed. */
 export class Refusal extends Error {
-  constructor(message: string, readonly status = 400) {
+  constructor(
+    message: string,
+    readonly status = 400
+  ) {
     super(message)
   }
 }

@@ -21,8 +21,14 @@ export function restInterface(shop: Shop, couchPort: number): express.Express {
   app.use(clientPages(shop.appType))
   app.use(allowAllOrigins)
   app.get('/licence/pingtestApi', (request, response) => void response.json(identityPing(shop, request.socket)))
-  app.get('/core/tendrikRestApis', answerWith(async () => ({ ...restApis(shop.appType), serverConfig: await serverConfig(shop, couchPort) })))
-  app.get('/core/tendrikElements', answerWith(async () => tendrikElements()))
+  app.get(
+    '/core/tendrikRestApis',
+    answerWith(async () => ({ ...restApis(shop.appType), serverConfig: await serverConfig(shop, couchPort) }))
+  )
+  app.get(
+    '/core/tendrikElements',
+    answerWith(async () => tendrikElements())
+  )
   app.use(express.json({ limit: BODY_LIMIT }))
   app.all('/:module/:call?/:subject?', answerCalls(shop))
   app.use(answerError)
@@ -52,7 +58,9 @@ function findCall({ method, params }: Request): { call: RestCall; subject: strin
   const named = callsByKey.get(`${module}/${name}`)
   const calls = named ?? callsByKey.get(`${module}/`) ?? []
   const call = [calls].flat().find(({ verb }) => verb === method.toLowerCase())
-  return call ? { call, subject: named ? subject : name } : refuse(`This server knows no call "${method} ${module}/${name}".`, 404)
+  return call
+    ? { call, subject: named ? subject : name }
+    : refuse(`This server knows no call "${method} ${module}/${name}".`, 404)
 }
 
 const answerError: ErrorRequestHandler = (error: unknown, _request, response, _next) => {

@@ -8,7 +8,10 @@ import { startStoreServer, type StoreServer } from './storeServer'
 import { send, signIn } from './testClient'
 
 const cashier = {
-  ...employeeWithProfile({ name: 'cashier', first_name: 'Priya', last_name: 'Nair', profile: 'cashierProfile' }, 'retail'),
+  ...employeeWithProfile(
+    { name: 'cashier', first_name: 'Priya', last_name: 'Nair', profile: 'cashierProfile' },
+    'retail'
+  ),
   password: 'cashier'
 }
 
@@ -59,7 +62,10 @@ describe('the store server', () => {
     ['post', 'demoApp/resetTendrikDbs', { restart: true }]
   ] as const)('refuses a cashier %s %s', async (verb, address, body) => {
     const call = await signIn(server, 'cashier')
-    expect(await call(verb, address, body)).toMatchObject({ status: 403, body: { message: 'Priya has no permission for this.' } })
+    expect(await call(verb, address, body)).toMatchObject({
+      status: 403,
+      body: { message: 'Priya has no permission for this.' }
+    })
   })
 
   it('answers what it cannot read with an error text', async () => {

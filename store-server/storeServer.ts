@@ -92,7 +92,11 @@ async function serve(shop: Shop, pushes: Pushes, { host = '127.0.0.1', port, cou
   }
 }
 
-async function openData(databases: Databases, description: ShopDescription, options: StoreServerOptions): Promise<ShopIdentity> {
+async function openData(
+  databases: Databases,
+  description: ShopDescription,
+  options: StoreServerOptions
+): Promise<ShopIdentity> {
   const identity = await storedIdentity(databases)
   if (identity) {
     await updateProgramDocuments(databases)

@@ -26,7 +26,13 @@ export async function signIn(server: StoreServer, username = 'admin', password =
   return (verb, address, input) => send(server, body.sessionID as string, verb, address, input)
 }
 
-export async function send(server: StoreServer, sessionId: string, verb: string, address: string, body?: object): Promise<Reply> {
+export async function send(
+  server: StoreServer,
+  sessionId: string,
+  verb: string,
+  address: string,
+  body?: object
+): Promise<Reply> {
   const response = await fetch(`${server.url}/${address}`, {
     method: verb.toUpperCase(),
     headers: { 'content-type': 'application/json', mappsessionid: sessionId },

@@ -10,7 +10,14 @@ import type { Services } from './services'
 /** Fills the screen object of one visit. What it watches or starts ends with the visit (onScopeDispose). */
 export type Controller<Screen = never> = (screen: Screen, services: Services) => void
 
-const controllers: Record<string, Controller> = { ...storeLink, ...login, ...settings, ...masterData, ...customers, ...sales }
+const controllers: Record<string, Controller> = {
+  ...storeLink,
+  ...login,
+  ...settings,
+  ...masterData,
+  ...customers,
+  ...sales
+}
 
 export function hasController(name: string): boolean {
   return Object.hasOwn(controllers, name)

@@ -70,7 +70,8 @@ export function screenRouter(services: Services): ScreenRouter {
 
   const fallback = (): StateName => (APPCONFIG.appRunLocation === 'cloud' ? 'app.login' : 'app.servers')
 
-  const isBuilt = (state: string): state is StateName => isStateName(state) && hasController(screenStates[state].controller)
+  const isBuilt = (state: string): state is StateName =>
+    isStateName(state) && hasController(screenStates[state].controller)
 
   function mayOpen(state: string): boolean {
     if (!isBuilt(state)) return false

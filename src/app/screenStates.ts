@@ -13,7 +13,10 @@ const table = {
   // Server choice, login and small screens
   'app.chooseapptype': { template: 'Login/ChooseAppType', controller: 'DemoLoginCntrlr' },
   'app.permitted_modules': { template: 'Common/permitted_modules', controller: 'DashboardCntrlr' },
-  'app.dbManagersAndTimeMachine': { template: 'demoAppTemplates/dbManagersAndTimeMachine', controller: 'dbManagersAndTimeMachine' },
+  'app.dbManagersAndTimeMachine': {
+    template: 'demoAppTemplates/dbManagersAndTimeMachine',
+    controller: 'dbManagersAndTimeMachine'
+  },
   'app.servers': { template: 'tendrikServer/chooseTendrikServer', controller: 'ServerSelectCntrlr' },
   'app.login': { template: 'Login/login', controller: 'LoginCntrlr' },
   'app.notes': { template: 'Notes/notes', controller: 'NotesCntrlr' },
@@ -62,8 +65,14 @@ const table = {
   'app.payments': { template: 'Payments/home', controller: 'paymentsHome' },
   'app.paymentsView': { template: 'Payments/paymentsView', controller: 'PaymentCntrlr' },
   'app.creditPayments': { template: 'Payments/creditPaymentsCart', controller: 'PaymentCntrlr' },
-  'app.creditReceivableReport': { template: 'Payments/creditReceivableReport', controller: 'creditReceivableReportCntrlr' },
-  'app.creditReceivableReportByDate': { template: 'Payments/creditReceivableReport', controller: 'creditReceivableReportCntrlr' },
+  'app.creditReceivableReport': {
+    template: 'Payments/creditReceivableReport',
+    controller: 'creditReceivableReportCntrlr'
+  },
+  'app.creditReceivableReportByDate': {
+    template: 'Payments/creditReceivableReport',
+    controller: 'creditReceivableReportCntrlr'
+  },
 
   // Reports and remote view
   'app.reports': { template: 'Reports/Reports', controller: 'ReportsCntrlr' },
@@ -110,9 +119,18 @@ const table = {
   // Production and stock adjustment
   'app.bom': { template: 'Bom/iBomMain', controller: 'bomCntrlr' },
   'app.createBom': { template: 'Bom/templates/iCreateBom', controller: 'createBomCntrlr' },
-  'app.productionPlanning': { template: 'ProductionPlanning/iProductionPlanningMain', controller: 'productionPlanningCntrlr' },
-  'app.createProdPlan': { template: 'ProductionPlanning/templates/iCreateProdPlan', controller: 'createProdPlanCntrlr' },
-  'app.productionPlanningDetails': { template: 'ProductionPlanning/templates/iProductionPlanningDetails', controller: 'productionPlanningDetailsCntrlr' },
+  'app.productionPlanning': {
+    template: 'ProductionPlanning/iProductionPlanningMain',
+    controller: 'productionPlanningCntrlr'
+  },
+  'app.createProdPlan': {
+    template: 'ProductionPlanning/templates/iCreateProdPlan',
+    controller: 'createProdPlanCntrlr'
+  },
+  'app.productionPlanningDetails': {
+    template: 'ProductionPlanning/templates/iProductionPlanningDetails',
+    controller: 'productionPlanningDetailsCntrlr'
+  },
   'app.updateStock': { template: 'UpdateStock/iUpdateStockMain', controller: 'updateStockCntrlr' },
 
   // Home delivery

@@ -20,7 +20,25 @@ import { services as settings } from '../settings'
 import { services as storeLink } from '../store-link'
 import { services as app } from '.'
 
-const factories = { ...app, ...platform, ...common, ...storeLink, ...login, ...settings, ...masterData, ...crm, ...printing, ...exchange, ...catalogue, ...items, ...customers, ...reports, ...credit, ...cart, ...sales }
+const factories = {
+  ...app,
+  ...platform,
+  ...common,
+  ...storeLink,
+  ...login,
+  ...settings,
+  ...masterData,
+  ...crm,
+  ...printing,
+  ...exchange,
+  ...catalogue,
+  ...items,
+  ...customers,
+  ...reports,
+  ...credit,
+  ...cart,
+  ...sales
+}
 
 type Factories = typeof factories
 export type Services = { readonly [Name in keyof Factories]: ReturnType<Factories[Name]> }

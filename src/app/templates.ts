@@ -8,7 +8,10 @@ import type { Component } from 'vue'
 const files = import.meta.glob<Component>('../*/templates/**/*.vue', { eager: true, import: 'default' })
 
 const templates = new Map(
-  Object.entries(files).map(([path, component]) => [path.replace(/^.*?\/templates\//, '').replace(/\.vue$/, ''), component])
+  Object.entries(files).map(([path, component]) => [
+    path.replace(/^.*?\/templates\//, '').replace(/\.vue$/, ''),
+    component
+  ])
 )
 
 export function templateNamed(name: string): Component | undefined {

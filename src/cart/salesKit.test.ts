@@ -9,18 +9,29 @@ let server: StoreServer
 let services: Services
 let screen: CartScreen
 
-const anna = { _id: `customer_${HONEST_ANNA}`, person_id: HONEST_ANNA, first_name: 'Anna', last_name: 'Rao', phone_number: '9800000001' }
+const anna = {
+  _id: `customer_${HONEST_ANNA}`,
+  person_id: HONEST_ANNA,
+  first_name: 'Anna',
+  last_name: 'Rao',
+  phone_number: '9800000001'
+}
 let readCustomer: MockInstance<Services['customerDataSvc']['getFullCustomerDoc']>
 const readDues = vi.fn(async () => ({ pendingAmount: 100 }))
 
 beforeAll(async () => {
   server = await startTestShop()
-  const paymentsQuerySvc = { getPendingPaymentsByCustomer: readDues, setDB: () => {} } as unknown as Services['paymentsQuerySvc']
+  const paymentsQuerySvc = {
+    getPendingPaymentsByCustomer: readDues,
+    setDB: () => {}
+  } as unknown as Services['paymentsQuerySvc']
   services = await signInAtShop(server, { paymentsQuerySvc })
   const { customerDataSvc, itemDataSvc } = services
   readCustomer = vi.spyOn(customerDataSvc, 'getFullCustomerDoc').mockResolvedValue(anna)
   await vi.waitUntil(() => customerDataSvc.getAllCustomers().length)
-  await vi.waitUntil(() => itemDataSvc.getAllItemIds().length === 3 && itemDataSvc.fullItemsCollection.every(({ quantity }) => quantity))
+  await vi.waitUntil(
+    () => itemDataSvc.getAllItemIds().length === 3 && itemDataSvc.fullItemsCollection.every(({ quantity }) => quantity)
+  )
 })
 afterAll(async () => {
   await services.appLifetime.stop()
@@ -45,7 +56,10 @@ describe('the cart', () => {
   it('shows what the store server answers: lines, totals and the amount to pay', async () => {
     await add(TEA)
     await add(SALT)
-    expect(lines()).toEqual([['Tea', 1], ['Salt; fine', 1]])
+    expect(lines()).toEqual([
+      ['Tea', 1],
+      ['Salt; fine', 1]
+    ])
     expect(screen.serverSalesDataClone).toMatchObject({ noOfItemsInCart: 2, totalItems: 2, totalValue: 120 })
     expect(screen.paymntAmt).toEqual({ value: 138, customerHasToPay: 138 })
     expect(sale().amount_tendered).toBe(138)
@@ -53,7 +67,10 @@ describe('the cart', () => {
 
   it('adds two for a double tap', async () => {
     await Promise.all([add(TEA), add(TEA), add(SALT)])
-    expect(lines()).toEqual([['Tea', 2], ['Salt; fine', 1]])
+    expect(lines()).toEqual([
+      ['Tea', 2],
+      ['Salt; fine', 1]
+    ])
   })
 
   it('keeps the lines that an answer only repeats', async () => {
@@ -194,8 +211,10 @@ describe('the bill', () => {
     expect(stored).toMatchObject({ total: 118, prefix: 'INV' })
   })
 
-  it('tells why a sale can\'t be completed, in the server\'s words', async () => {
-    await expect(services.salesServerApis.completeSaleApi({})).rejects.toMatchObject({ message: 'The payments do not cover the bill: 118 is still due.' })
+  it("tells why a sale can't be completed, in the server's words", async () => {
+    await expect(services.salesServerApis.completeSaleApi({})).rejects.toMatchObject({
+      message: 'The payments do not cover the bill: 118 is still due.'
+    })
   })
 })
 
@@ -248,7 +267,11 @@ describe('a sale on credit', () => {
     await screen.initSalesCntlr()
     await vi.waitUntil(() => screen.creditUsedAmount === 100 - 118)
 
-    const { data } = await customersServerApis.createCustomerApi({ first_name: 'Bela', allow_credit: 'Allow', credit_limit: 500 })
+    const { data } = await customersServerApis.createCustomerApi({
+      first_name: 'Bela',
+      allow_credit: 'Allow',
+      credit_limit: 500
+    })
     await salesServerApis.addCustomer2SaleApi({ customer_id: data!.person_id })
     await screen.initSalesCntlr()
     await vi.waitUntil(() => screen.creditUsedAmount === 100)
@@ -292,7 +315,11 @@ describe('the customer of the sale', () => {
     expect(sale().customer).toBe('Anna Rao')
     await screen.setInvoiceCustomerNumber('98000000012')
     expect(sale().customer).toBeUndefined()
-    expect(record()).toMatchObject({ invoiceCustomerName: '', invoiceCustomerNumber: '98000000012', person_id: undefined })
+    expect(record()).toMatchObject({
+      invoiceCustomerName: '',
+      invoiceCustomerNumber: '98000000012',
+      person_id: undefined
+    })
   })
 
   it('comes along to the next screens, and not to the next sale', async () => {
@@ -310,7 +337,11 @@ describe('the customer of the sale', () => {
     await add(TEA)
     await screen.changeDispatchAddress(false)
     expect(screen.showAddress).toBe(true)
-    Object.assign(services.appState.sales_address!, { shippingAddress: '1 Beach Road', state_name: 'Goa', pin_code: '403001' })
+    Object.assign(services.appState.sales_address!, {
+      shippingAddress: '1 Beach Road',
+      state_name: 'Goa',
+      pin_code: '403001'
+    })
     screen = openCart(services)
     await screen.initSalesCntlr()
     expect(record()).toMatchObject({ shippingDetails: { address: '1 Beach Road', pin: '403001' }, state_name: 'Goa' })
@@ -347,7 +378,12 @@ describe('parked and stored sales', () => {
     const { appState, salesServerApis } = services
     await add(TEA)
     await salesServerApis.setLocalTax({ bLocalTax: false })
-    const stored = await salesServerApis.quickSaleApi({ payment_type: 'Cash', amount_tendered: 118, bQuickOrder: false, comment: 'gift' } as never)
+    const stored = await salesServerApis.quickSaleApi({
+      payment_type: 'Cash',
+      amount_tendered: 118,
+      bQuickOrder: false,
+      comment: 'gift'
+    } as never)
     screen.resetAddress()
     const send = vi.spyOn(salesServerApis, 'setLocalTax')
     await screen.syncServerResult({ ...stored, shippingDetails: { pin: '403001' }, customer_address: '1 Beach Road' })
@@ -360,7 +396,11 @@ describe('parked and stored sales', () => {
   it('are opened once for changes, with their payments', async () => {
     const { appState, salesServerApis } = services
     await add(TEA)
-    const { sale_id, num, prefix, invoiceCheckpoint } = await salesServerApis.quickSaleApi({ payment_type: 'Cash', amount_tendered: 118, bQuickOrder: false })
+    const { sale_id, num, prefix, invoiceCheckpoint } = await salesServerApis.quickSaleApi({
+      payment_type: 'Cash',
+      amount_tendered: 118,
+      bQuickOrder: false
+    })
     const open = vi.spyOn(salesServerApis, 'initEditSale')
     Object.assign(appState, { editSales: true, sale_id, editSalesInfo: { sale_id, num, prefix, invoiceCheckpoint } })
     await Promise.all([screen.initSalesCntlr(), screen.initSalesCntlr()])
@@ -371,7 +411,7 @@ describe('parked and stored sales', () => {
     expect(appState.sale_id).toBeNull()
   })
 
-  it('that can\'t be opened leave the cart as it was', async () => {
+  it("that can't be opened leave the cart as it was", async () => {
     await add(SALT)
     Object.assign(services.appState, { editSales: true, sale_id: 77, editSalesInfo: { sale_id: 77 } })
     await screen.initSalesCntlr()

@@ -13,7 +13,11 @@ const refusal = { message: 'The cart is empty.' }
 
 it.each([
   ['a refusal in the server’s words', { status: 400, data: { error: refusal } }, refusal],
-  ['a failure of the server by its status', { status: 500, data: { error: refusal } }, 'Error While calling completeSaleApi(HTTP status500)'],
+  [
+    'a failure of the server by its status',
+    { status: 500, data: { error: refusal } },
+    'Error While calling completeSaleApi(HTTP status500)'
+  ],
   ['no answer by status 0', undefined, 'Error While calling completeSaleApi(HTTP status0)']
 ])('tells %s', async (_what, response, told) => {
   const { sales } = serverThat(() => Promise.reject(Object.assign(new Error(), { response })))

@@ -1,6 +1,15 @@
 /** The calls of the store server's sales module. Most are answered with the whole sale. */
 import type { Services } from '../app/services'
-import { call, errorOfBody, named, restClient, wholeReply, type FailedReply, type HttpReply, type RestClient } from '../common/restClient'
+import {
+  call,
+  errorOfBody,
+  named,
+  restClient,
+  wholeReply,
+  type FailedReply,
+  type HttpReply,
+  type RestClient
+} from '../common/restClient'
 import type { UnitId, UniqueDetails } from '../common/screenKit'
 import type { CheckoutRecord, StoredSaleId } from './checkoutRecord'
 import type { CartLine, SaleAnswer, ServerSale, StoredSale } from './serverSale'
@@ -66,15 +75,30 @@ const replyOrText = (operation: string) => ({ ...reply, ...text(operation) })
 
 const calls = {
   getSalesApi: call<void, SaleAnswer>('GET', 'sales/getSalesRestApi'),
-  addCustomer2SaleApi: call<{ customer_id?: Id } | void, SaleAnswer>('POST', 'sales/addCustomer2SaleRestApi', text('addCustomerApi')),
-  addEmployee2SaleRestApi: call<{ employee_id: Id }, unknown>('POST', 'sales/addEmployee2SaleRestApi', text('addEmployee2SaleRestApi')),
+  addCustomer2SaleApi: call<{ customer_id?: Id } | void, SaleAnswer>(
+    'POST',
+    'sales/addCustomer2SaleRestApi',
+    text('addCustomerApi')
+  ),
+  addEmployee2SaleRestApi: call<{ employee_id: Id }, unknown>(
+    'POST',
+    'sales/addEmployee2SaleRestApi',
+    text('addEmployee2SaleRestApi')
+  ),
   getQuorvPendingSales: call<void, unknown>('GET', 'sales/getQuorvPendingSales', text('getQuorvPendingSales')),
 
   // Lines
   addItem2CartApi: call<Add2CartParams, SaleAnswer>('POST', 'sales/additemRestApi', text('addItem2CartApi')),
-  removeItemfromCartApi: call<{ item: number; stockKey?: string }, SaleAnswer>('POST', 'sales/removeitemRestApi', text('removeItemfromCartApi')),
+  removeItemfromCartApi: call<{ item: number; stockKey?: string }, SaleAnswer>(
+    'POST',
+    'sales/removeitemRestApi',
+    text('removeItemfromCartApi')
+  ),
   /** `item` is the number of the line. */
-  DeleteItemFromCartApi: call<{ item: number; stockKey?: string }, SaleAnswer>('POST', 'sales/DeleteItemFromCartRestApi'),
+  DeleteItemFromCartApi: call<{ item: number; stockKey?: string }, SaleAnswer>(
+    'POST',
+    'sales/DeleteItemFromCartRestApi'
+  ),
   saveUnitApi: call<{ line: number; unitId: UnitId }, HttpReply<SaleAnswer>>('POST', 'sales/updateUnit', reply),
   saveItemEditApi: call<CartLine, HttpReply<SaleAnswer>>('POST', 'sales/editItemRestApi', reply),
   addPOItem2CartApi: call<object, HttpReply>('POST', 'salesPO/addPOtoCart', replyOrText('poItems2CartApi')),
@@ -84,27 +108,51 @@ const calls = {
   setGlobalDiscount: call<{ value: number; bPercent: boolean }, SaleAnswer>('POST', 'sales/setGlobalDiscount'),
   saveGlobalDiscount: call<object, SaleAnswer>('POST', 'sales/saveGlobalDiscount'),
   setLocalTax: call<{ bLocalTax: boolean }, unknown>('POST', 'sales/setLocalTax'),
-  onChangeSaleModeApi: call<ChangeModeParams, SaleAnswer>('PUT', 'sales/changeModeRestApi', text('onChangeSaleModeApi')),
+  onChangeSaleModeApi: call<ChangeModeParams, SaleAnswer>(
+    'PUT',
+    'sales/changeModeRestApi',
+    text('onChangeSaleModeApi')
+  ),
 
   // Payments and completion
   addPaymentApi: call<PaymentParams, SaleAnswer>('POST', 'sales/add_paymentRestApi', text('addPaymentApi')),
   /** `payment_id` is the payment's type. */
-  deletePayment4SalesApi: call<{ payment_id: string }, SaleAnswer>('GET', 'sales/delete_paymentRestApi', text('deletePayment4SalesApi')),
+  deletePayment4SalesApi: call<{ payment_id: string }, SaleAnswer>(
+    'GET',
+    'sales/delete_paymentRestApi',
+    text('deletePayment4SalesApi')
+  ),
   setPrintAfterSaleApi: call<{ sales_print_after_sale: boolean }, HttpReply>(
-    'POST', 'sales/setPrintAfterSaleRestApi', replyOrText('setPrintAfterSaleApi')
+    'POST',
+    'sales/setPrintAfterSaleRestApi',
+    replyOrText('setPrintAfterSaleApi')
   ),
   setInvoiceNumberEnabledApi: call<{ sales_invoice_number_enabled: boolean }, HttpReply>(
-    'POST', 'sales/setInvoiceNumberEnabledRestApi', replyOrText('setInvoiceNumberEnabledApi')
+    'POST',
+    'sales/setInvoiceNumberEnabledRestApi',
+    replyOrText('setInvoiceNumberEnabledApi')
   ),
-  setInvoiceNumberApi: call<{ sales_invoice_number: Id }, HttpReply>('GET', 'sales/setInvoiceNumberRestApi', replyOrText('setInvoiceNumberApi')),
+  setInvoiceNumberApi: call<{ sales_invoice_number: Id }, HttpReply>(
+    'GET',
+    'sales/setInvoiceNumberRestApi',
+    replyOrText('setInvoiceNumberApi')
+  ),
   completeSaleApi: call<CheckoutRecord, StoredSale>('POST', 'sales/completeSaleRestApi', text('completeSaleApi')),
   quickSaleApi: call<QuickSaleRequest, StoredSale>('POST', 'sales/quickSaleRestApi'),
 
   // The sale as a whole
   cancelSalesApi: call<void, SaleAnswer>('POST', 'sales/cancel_saleRestApi', text('cancelSalesApi')),
   suspendSalesApi: call<void, SaleAnswer>('PUT', 'sales/suspendSaleRestApi', text('suspendSalesApi')),
-  allSuspendedSalesApi: call<void, SuspendedSale[]>('GET', 'sales/allSuspendedSalesRestApi', text('allSuspendedSalesApi')),
-  unSuspendSalesApi: call<{ suspended_sale_id: Id }, SaleAnswer>('POST', 'sales/unsuspendSaleRestApi', text('unSuspendSalesApi')),
+  allSuspendedSalesApi: call<void, SuspendedSale[]>(
+    'GET',
+    'sales/allSuspendedSalesRestApi',
+    text('allSuspendedSalesApi')
+  ),
+  unSuspendSalesApi: call<{ suspended_sale_id: Id }, SaleAnswer>(
+    'POST',
+    'sales/unsuspendSaleRestApi',
+    text('unSuspendSalesApi')
+  ),
   deleteSuspendedSale: call<{ suspended_sale_id: Id }, unknown>('DELETE', 'sales/deleteSuspendedSale'),
 
   // Stored sales
@@ -121,13 +169,21 @@ const calls = {
   /** An object with `error` is a refusal too. */
   rejectSaleByIdApi: call<object, string | { error: unknown }>('PUT', 'sales/rejectSale'),
   deleteSaleByIdApi: call<Id, unknown>('DELETE', 'sales/deleteSale', { sends: (sale_id: Id) => ({ sale_id }) }),
-  deletePurchaseByIdApi: call<Id, unknown>('DELETE', 'receivings/deletePurchase', { sends: (receivings_id: Id) => ({ receivings_id }) }),
+  deletePurchaseByIdApi: call<Id, unknown>('DELETE', 'receivings/deletePurchase', {
+    sends: (receivings_id: Id) => ({ receivings_id })
+  }),
 
   // The history of sales
-  getTakingsApi: call<void, { manageData: object[]; rowtotal: unknown; paysummary: unknown }>('GET', 'sales/manageRestApi', text('getTakingsApi')),
+  getTakingsApi: call<void, { manageData: object[]; rowtotal: unknown; paysummary: unknown }>(
+    'GET',
+    'sales/manageRestApi',
+    text('getTakingsApi')
+  ),
   resetWholeSaleApi: call<void, HttpReply>('GET', 'sales/deleteWholeSaleRestApi', replyOrText('resetWholeSaleApi')),
   getSaleEditApi: call<{ saleid: Id }, { data: { employees: unknown; my_info: object; selected_customer: unknown } }>(
-    'GET', 'sales/getEditRestApi', text('getSaleEditApi')
+    'GET',
+    'sales/getEditRestApi',
+    text('getSaleEditApi')
   ),
   saveEditSalesApi: call<object, { message: string }>('GET', 'sales/saveEditSalesRestApi', text('saveEditSalesApi')),
   deleteSalesApi: call<object, { message: string }>('GET', 'sales/deleteSaleRestApi', text('deleteSalesApi')),
@@ -135,16 +191,35 @@ const calls = {
   // Tables, deliveries and orders
   changeTable: call<object, HttpReply>('PUT', 'tables/changeTable', { ...reply, fails: wholeReply }),
   mergeTablesApi: call<object, HttpReply>('PUT', 'tables/mergeTables', { ...reply, fails: wholeReply }),
-  saveDeliveryRetailApi: call<{ customer_id: Id }, SaleAnswer>('POST', 'sales/saveDeliveryRetailRestApi', text('saveDeliveryRetailApi')),
-  completeDeliverySaleApi: call<object, StoredSale>('GET', 'sales/completeDeliverySaleApiRestApi', text('completeDeliverySaleApi')),
+  saveDeliveryRetailApi: call<{ customer_id: Id }, SaleAnswer>(
+    'POST',
+    'sales/saveDeliveryRetailRestApi',
+    text('saveDeliveryRetailApi')
+  ),
+  completeDeliverySaleApi: call<object, StoredSale>(
+    'GET',
+    'sales/completeDeliverySaleApiRestApi',
+    text('completeDeliverySaleApi')
+  ),
   saveOrder4PaymentcounterOrderApi: call<{ customer_id: Id }, unknown>(
-    'GET', 'sales/saveTwoTerminalOdersRestApi', text('saveOrder4PaymentcounterOrderApi')
+    'GET',
+    'sales/saveTwoTerminalOdersRestApi',
+    text('saveOrder4PaymentcounterOrderApi')
   ),
-  completeSale4CounterOrderApi: call<{ sale_id: Id }, unknown>('GET', 'sales/completeSale4TwoTerminalRestApi', text('completeSale4CounterOrderApi')),
-  unsuspendCounterOrderApi: call<object, unknown>('GET', 'sales/unsuspendOrders4TwoTerminalRestApi', text('unsuspendCounterOrderApi')),
-  saveHDOrderApi: call<{ bHomeDelivery: true; deliveryCharge: number; wcInfo: CheckoutRecord }, { cart: CartLine[]; employee_id: string; _id: string }>(
-    'POST', 'sales/saveHDOrderRestApi'
+  completeSale4CounterOrderApi: call<{ sale_id: Id }, unknown>(
+    'GET',
+    'sales/completeSale4TwoTerminalRestApi',
+    text('completeSale4CounterOrderApi')
   ),
+  unsuspendCounterOrderApi: call<object, unknown>(
+    'GET',
+    'sales/unsuspendOrders4TwoTerminalRestApi',
+    text('unsuspendCounterOrderApi')
+  ),
+  saveHDOrderApi: call<
+    { bHomeDelivery: true; deliveryCharge: number; wcInfo: CheckoutRecord },
+    { cart: CartLine[]; employee_id: string; _id: string }
+  >('POST', 'sales/saveHDOrderRestApi'),
   loadHDOrderApi: call<object, ServerSale>('POST', 'sales/loadHDOrderRestApi'),
   printHDOrderApi: call<object, unknown>('POST', 'sales/printHDOrderRestApi'),
   quickHDOrder: call<object, unknown>('POST', 'sales/quickHDOrder'),

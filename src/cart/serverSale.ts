@@ -217,4 +217,10 @@ export interface SaleState {
   loyaltyAmt4sale: number
 }
 
-export const emptySaleState = (): SaleState => ({ salesData: emptySale(), noOfItemsInCart: 0, totalItems: 0, totalValue: 0, loyaltyAmt4sale: 0 })
+export const emptySaleState = (): SaleState => ({
+  salesData: emptySale(),
+  noOfItemsInCart: 0,
+  totalItems: 0,
+  totalValue: 0,
+  loyaltyAmt4sale: 0
+})

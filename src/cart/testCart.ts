@@ -17,6 +17,7 @@ export async function signInAtShop(server: StoreServer, replaced: Partial<Servic
 export function openCart(services: Services, own: Partial<CartScreen> = {}): CartScreen {
   const screen = reactive({} as CartScreen)
   services.salesControllerCommonSvc.getSalesCartfunctions(screen)
-  screen.callAddPaymentApi = async payment => screen.syncServerResult(await services.salesServerApis.addPaymentApi(payment))
+  screen.callAddPaymentApi = async payment =>
+    screen.syncServerResult(await services.salesServerApis.addPaymentApi(payment))
   return Object.assign(screen, own)
 }

@@ -3,7 +3,16 @@ import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
 import type { DocumentCollection, PouchDbItem } from '../store-link/databases/documentCollection'
 import type { InventoryDocument, ItemBatch, ItemInfo, StockMovement } from './itemDocuments'
 
-type ListedInfo = 'name' | 'categoryId' | 'item_number' | 'uniqueItemCode' | 'ItemType' | 'unitsInfo' | 'baseUnitId' | 'defaultSellingUnitId' | 'defaultPurchaseUnitId'
+type ListedInfo =
+  | 'name'
+  | 'categoryId'
+  | 'item_number'
+  | 'uniqueItemCode'
+  | 'ItemType'
+  | 'unitsInfo'
+  | 'baseUnitId'
+  | 'defaultSellingUnitId'
+  | 'defaultPurchaseUnitId'
 
 /** What listing, searching and counting need: every item of the shop is in memory in this form. */
 export interface ShortItem extends Pick<ItemInfo, ListedInfo> {

@@ -63,7 +63,8 @@ function barcodesOf(batches: Record<string, ItemBatch>): ShortItem['batches'] {
   return barcodes
 }
 
-const keyOf = (subCategories: ItemInfo['subCategories']) => (subCategories?.length ? `_${subCategories.map(({ id }) => id).join('_')}_` : '')
+const keyOf = (subCategories: ItemInfo['subCategories']) =>
+  subCategories?.length ? `_${subCategories.map(({ id }) => id).join('_')}_` : ''
 
 function availableUnits({ uniqueDetails = {} }: StockEntry): UniqueDetails[] {
   return Object.values(uniqueDetails).flatMap(({ itemAvailable, sold, info }) => (itemAvailable && !sold ? [info] : []))

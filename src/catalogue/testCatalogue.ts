@@ -9,7 +9,12 @@ const UNIT = 1
 
 export function itemDocument(id: number, info: Partial<ItemInfo> = {}, ...batches: Partial<ItemBatch>[]): ItemDocument {
   const unitsInfo = { [UNIT]: { refUnitId: UNIT, factor: 1, purchasePrice: 50, mrp: 80, pProfilesData: {} } }
-  const stocked = batches.map((batch, position) => ({ stockKey: stockKey(id, position), barcode: '', unitsInfo, ...batch }))
+  const stocked = batches.map((batch, position) => ({
+    stockKey: stockKey(id, position),
+    barcode: '',
+    unitsInfo,
+    ...batch
+  }))
   return {
     _id: `item_${id}`,
     item_id: id,
@@ -32,8 +37,16 @@ export function itemDocument(id: number, info: Partial<ItemInfo> = {}, ...batche
 }
 
 export function inventoryDocument(id: number, quantity: number, batches = 1): InventoryDocument {
-  const stock = Array.from({ length: batches }, (_, position) => [stockKey(id, position), { quantity: quantity / batches }])
-  return { _id: `inventory_${id}`, quantity, stock: Object.fromEntries(stock) as InventoryDocument['stock'], transactions: {} }
+  const stock = Array.from({ length: batches }, (_, position) => [
+    stockKey(id, position),
+    { quantity: quantity / batches }
+  ])
+  return {
+    _id: `inventory_${id}`,
+    quantity,
+    stock: Object.fromEntries(stock) as InventoryDocument['stock'],
+    transactions: {}
+  }
 }
 
 const stockKey = (id: number, position: number) => `id_${id}_batch_${position}`

@@ -1,6 +1,14 @@
 /** Mail and SMS through the store server, whose part it is to send them. */
 import type { Services } from '../app/services'
-import { call, NO_ANSWER, restClient, wholeReply, type FailedReply, type HttpReply, type RestClient } from './restClient'
+import {
+  call,
+  NO_ANSWER,
+  restClient,
+  wholeReply,
+  type FailedReply,
+  type HttpReply,
+  type RestClient
+} from './restClient'
 
 export interface EmailRequest {
   email: string
@@ -42,9 +50,15 @@ const bodyOfFailure = ({ data }: FailedReply): unknown => data ?? { error: { mes
 
 const calls = {
   /** The addresses that the mail server refused; none when the mail went out. */
-  sendEmailApi: call<EmailRequest, HttpReply<{ rejected: string[] }>>('PUT', 'common/sendEmail', { resolves: 'reply', fails: bodyOfFailure }),
+  sendEmailApi: call<EmailRequest, HttpReply<{ rejected: string[] }>>('PUT', 'common/sendEmail', {
+    resolves: 'reply',
+    fails: bodyOfFailure
+  }),
   /** `msg` is "Success" when the message went out. */
-  sendSMS: call<SmsRequest, HttpReply<{ msg: string }>>('PUT', 'common/sendSMS', { resolves: 'reply', fails: bodyOfFailure }),
+  sendSMS: call<SmsRequest, HttpReply<{ msg: string }>>('PUT', 'common/sendSMS', {
+    resolves: 'reply',
+    fails: bodyOfFailure
+  }),
   getSMSConfig: call<void, HttpReply<SmsConfig>>('GET', 'common/getSMSConfig', { resolves: 'reply', fails: wholeReply })
 }
 

@@ -84,8 +84,14 @@ export const wholeReply = (failure: FailedReply): unknown => failure
 /** The body's `error` where it has one, else the whole reply. */
 export const errorOrReply = (failure: FailedReply): unknown => failure.data?.error || failure
 
-export function restClient<Calls extends Record<string, RestCall<never, unknown>>>(services: Services, calls: Calls): RestClient<Calls> {
-  const operations = Object.entries(calls).map(([name, restCall]) => [name, (record?: unknown) => send(services, restCall, record)])
+export function restClient<Calls extends Record<string, RestCall<never, unknown>>>(
+  services: Services,
+  calls: Calls
+): RestClient<Calls> {
+  const operations = Object.entries(calls).map(([name, restCall]) => [
+    name,
+    (record?: unknown) => send(services, restCall, record)
+  ])
   return Object.fromEntries(operations) as RestClient<Calls>
 }
 
@@ -108,7 +114,8 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
     return resolves === 'reply' ? reply : reply.data
   } catch (error) {
     const failure = failedReply(error)
-    if (failure.status === NOT_LOGGED_IN && services.appState.isLoggedIn) services.appEvents.emit('sessionEnded', textOfBody(failure))
+    if (failure.status === NOT_LOGGED_IN && services.appState.isLoggedIn)
+      services.appEvents.emit('sessionEnded', textOfBody(failure))
     services.loggerSvc.error(`${key} failed (HTTP status ${failure.status}): ${textOfBody(failure)}`)
     throw fails(failure)
   }

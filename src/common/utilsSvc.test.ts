@@ -9,7 +9,11 @@ it.each([
   ['timeStamp', '', 0, 'timeStamp'],
   ['_design/ui_data', '', 0, '_design/ui_data']
 ])('takes the document id "%s" apart', (id, configType, key, docType) => {
-  expect([utilsSvc.getConfigType(id), utilsSvc.getId(id), dataUtilsSvc.getDocType(id)]).toEqual([configType, key, docType])
+  expect([utilsSvc.getConfigType(id), utilsSvc.getId(id), dataUtilsSvc.getDocType(id)]).toEqual([
+    configType,
+    key,
+    docType
+  ])
 })
 
 it('adds an element once and removes the first of its kind', () => {

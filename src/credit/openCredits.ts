@@ -36,7 +36,10 @@ function creditGivenBack(returns: TransDoc[], { personId, credit }: CreditSide):
   for (const { info, payments } of returns as unknown as { info: Names; payments: StoredPayment[] }[]) {
     const key = `${Number(info[personId])}-${Number(info.parentId)}`
     const onCredit = payments.filter(({ payment_type }) => payment_type === credit)
-    amounts.set(key, onCredit.reduce((sum, { payment_amount }) => sum + Number(payment_amount), amounts.get(key) ?? 0))
+    amounts.set(
+      key,
+      onCredit.reduce((sum, { payment_amount }) => sum + Number(payment_amount), amounts.get(key) ?? 0)
+    )
   }
   return amounts
 }

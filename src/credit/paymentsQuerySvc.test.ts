@@ -1,7 +1,15 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { PersonDocument } from '../common/person/personDocument'
-import { CUSTOMER, DAY_MS, MARCH_5, storedSale, storedSaleReturn, storedSamples, SUPPLIER } from '../reports/testTransactions'
+import {
+  CUSTOMER,
+  DAY_MS,
+  MARCH_5,
+  storedSale,
+  storedSaleReturn,
+  storedSamples,
+  SUPPLIER
+} from '../reports/testTransactions'
 import { deviceWith, openReplica } from '../reports/testDevice'
 import type { SettingsDocument } from '../settings/settingsDocument'
 
@@ -15,9 +23,15 @@ async function deviceOf(documents: object[], settings: SettingsDocument = {}) {
 }
 
 it('tells what a customer owes: without what returns gave back, rejected sales and rejected returns', async () => {
-  const dues = await (await deviceOf(storedSamples(), { dateTime: { dateformat: 'DD-MM-YYYY', timeformat: 'HH:mm' } })).getPendingPaymentsByCustomer('12')
+  const dues = await (
+    await deviceOf(storedSamples(), { dateTime: { dateformat: 'DD-MM-YYYY', timeformat: 'HH:mm' } })
+  ).getPendingPaymentsByCustomer('12')
   expect(dues).toMatchObject({
-    customer: { first_name: 'Anna', phone: '9000000012', dueDate: { periodValue: 14, periodType: 'day', date: 'March 23, 2026 10:07 AM' } },
+    customer: {
+      first_name: 'Anna',
+      phone: '9000000012',
+      dueDate: { periodValue: 14, periodType: 'day', date: 'March 23, 2026 10:07 AM' }
+    },
     total: 286,
     pendingAmount: 150,
     pendingTransactions: [
@@ -29,7 +43,11 @@ it('tells what a customer owes: without what returns gave back, rejected sales a
 
 it('tells what the shop owes a supplier', async () => {
   const dues = await (await deviceOf(storedSamples())).getPendingPaymentsForSupplier(7)
-  expect(dues).toMatchObject({ supplier: { first_name: 'Hill', dueDate: { periodValue: 30 } }, total: 826, pendingTransactions: [{ receiving_id: 1 }] })
+  expect(dues).toMatchObject({
+    supplier: { first_name: 'Hill', dueDate: { periodValue: 30 } },
+    total: 826,
+    pendingTransactions: [{ receiving_id: 1 }]
+  })
   expect(dues.pendingAmount).toBeCloseTo(743.4)
 })
 
@@ -45,7 +63,10 @@ it.each<[string, Partial<PersonDocument>, SettingsDocument, number]>([
 ])('counts the days of terms in %s', async (_what, terms, settings, days) => {
   const person = { _id: 'customer_12', person_id: 12, ...terms }
   const { customer } = await (await deviceOf([storedSale(1, DEBT), person], settings)).getPendingPaymentsByCustomer(12)
-  expect(customer!.dueDate).toMatchObject({ periodValue: days, date: dayjs(DEBT.sale_time).add(days, 'day').format('MMMM D, YYYY h:mm A') })
+  expect(customer!.dueDate).toMatchObject({
+    periodValue: days,
+    date: dayjs(DEBT.sale_time).add(days, 'day').format('MMMM D, YYYY h:mm A')
+  })
 })
 
 it.each([
@@ -56,7 +77,10 @@ it.each([
   [-3, 0, 100]
 ])('with %i days left, %i is due soon and %i is overdue', async (left, near, over) => {
   const sale = storedSale(1, { ...DEBT, sale_time: Date.now() + (left - 30) * DAY_MS })
-  expect(await (await deviceOf([sale])).getPendingPaymentsByCustomer(12)).toMatchObject({ nearDueDateAmt: near, overDueDateAmt: over })
+  expect(await (await deviceOf([sale])).getPendingPaymentsByCustomer(12)).toMatchObject({
+    nearDueDateAmt: near,
+    overDueDateAmt: over
+  })
 })
 
 it('lists everybody with dues in the order of their numbers, each as if asked alone', async () => {

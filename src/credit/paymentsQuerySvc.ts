@@ -35,7 +35,8 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
   }
 
   async function readCredits(side: CreditSide, maindb: Database, id?: number): Promise<OpenCredit[]> {
-    const read = (view: string, range: KeyRange) => pouchQuerySvc.queryTransDocsByViewName(side.design, view, range, maindb, side.kind)
+    const read = (view: string, range: KeyRange) =>
+      pouchQuerySvc.queryTransDocsByViewName(side.design, view, range, maindb, side.kind)
     const [pending, returns] = await Promise.all([
       read(side.pendingView, id ? { startkey: id, endkey: id } : {}),
       read(side.returnsView, id ? { startkey: `${id}-`, endkey: `${id}-z` } : { startkey: 1, endkey: 'z' })

@@ -1,7 +1,15 @@
 /** The mode in which the campaign screen opens: at most one of the seven at a time. */
 import type { Services } from '../app/services'
 
-const MODES = ['birthdayCmp', 'anniversaryCmp', 'bbcCmp', 'isCampaigns', 'scheduleCmp', 'feedbackCmp', 'wisherCmp'] as const
+const MODES = [
+  'birthdayCmp',
+  'anniversaryCmp',
+  'bbcCmp',
+  'isCampaigns',
+  'scheduleCmp',
+  'feedbackCmp',
+  'wisherCmp'
+] as const
 export type CampaignMode = (typeof MODES)[number]
 
 type Setters = { [Mode in CampaignMode as `set${Capitalize<Mode>}`]: (value: boolean) => void }

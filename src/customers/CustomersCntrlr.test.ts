@@ -99,7 +99,11 @@ describe('the form of a customer', () => {
 
   it('lets no two customers have one number of the marketplace', async () => {
     await createCustomer('', { quorvId: '123456', nickName: 'Zed' })
-    await vi.waitUntil(() => services.customerDataSvc.getAllCustomers().some(({ first_name, phone_number }) => first_name === 'Zed' && phone_number === '123456'))
+    await vi.waitUntil(() =>
+      services.customerDataSvc
+        .getAllCustomers()
+        .some(({ first_name, phone_number }) => first_name === 'Zed' && phone_number === '123456')
+    )
     await createCustomer('second', { quorvId: '123456' })
     expect(popup()).toBe('Customer with Quorv Number 123456 already exists.')
   })
@@ -139,8 +143,12 @@ describe('the form of a customer', () => {
 
   it('greets new customers by SMS where the shop wants that, and says so only when it went out', async () => {
     const send = vi.spyOn(services.commonServerApis, 'sendSMS')
-    const enableSMS = { value: true, smsAfterAddingCustomer: true, smsMessageAfterAddingCustomer: 'Welcome CUSTOMER! Dear CUSTOMER, …' }
-    Object.assign(services.appState.mergedConfigurationsData ??= {}, { enableSMS })
+    const enableSMS = {
+      value: true,
+      smsAfterAddingCustomer: true,
+      smsMessageAfterAddingCustomer: 'Welcome CUSTOMER! Dear CUSTOMER, …'
+    }
+    Object.assign((services.appState.mergedConfigurationsData ??= {}), { enableSMS })
     await createCustomer('short', { phone_number: '984503000' })
     expect(send).not.toHaveBeenCalled()
     await createCustomer('uma', { phone_number: '9845030000' })
@@ -161,7 +169,11 @@ describe('the form of a customer', () => {
 
 describe('the list of customers', () => {
   it('shows ten at a time', async () => {
-    const people = Array.from({ length: 25 }, (_, number) => ({ _id: `customer_${1000 + number}`, person_id: 1000 + number, first_name: 'Guest' }))
+    const people = Array.from({ length: 25 }, (_, number) => ({
+      _id: `customer_${1000 + number}`,
+      person_id: 1000 + number,
+      first_name: 'Guest'
+    }))
     await server.databases.maindb.bulkDocs(people)
     const screen = openScreen()
     const shown = () => [screen.customersList().length, screen.moreLabel()]
@@ -176,15 +188,23 @@ describe('the list of customers', () => {
 })
 
 describe('picking a customer', () => {
-  const back = () => vi.spyOn(services.navHandler, 'pop').mockClear().mockImplementation(() => {})
-  const customerOfSale = async () => ((await services.salesServerApis.getSalesApi()) as { customer_id?: number }).customer_id
+  const back = () =>
+    vi
+      .spyOn(services.navHandler, 'pop')
+      .mockClear()
+      .mockImplementation(() => {})
+  const customerOfSale = async () =>
+    ((await services.salesServerApis.getSalesApi()) as { customer_id?: number }).customer_id
 
   it('offers it only on the way from a screen that asked for it', () => {
     const offers = (app: Partial<AppState>) => openScreen(app).picks.map(({ text }) => text)
     expect(offers({ isAddCustomer2Sale: true, previousState: 'app.sales' })).toEqual(['Add to Sale'])
     expect(offers({ isAddCustomer2Sale: true })).toEqual([])
     expect(offers({ previousState: 'app.sales' })).toEqual([])
-    expect(offers({ isAddCustomer2Sale: true, isAddCustomer4Orders: true, previousState: 'app.takeOrder' })).toEqual(['Add to Sale', 'Add Customer to Order'])
+    expect(offers({ isAddCustomer2Sale: true, isAddCustomer4Orders: true, previousState: 'app.takeOrder' })).toEqual([
+      'Add to Sale',
+      'Add Customer to Order'
+    ])
     expect(offers({ isAddCustomer2Payment: true, previousState: 'app.payments' })).toEqual(['Add to Payment'])
   })
 
@@ -198,21 +218,37 @@ describe('picking a customer', () => {
 
     // A second tap while the first is on its way does nothing.
     await Promise.all([screen.picks[0].pick(anna()), screen.picks[0].pick(guest)])
-    expect([pop.mock.calls.length, services.appState.isAddCustomer2Sale, await customerOfSale()]).toEqual([1, false, HONEST_ANNA])
+    expect([pop.mock.calls.length, services.appState.isAddCustomer2Sale, await customerOfSale()]).toEqual([
+      1,
+      false,
+      HONEST_ANNA
+    ])
   })
 
   it('names the customer on a table’s order only when the store server has agreed', async () => {
     const pop = back()
     const order = { order_no: 4 }
-    const send = vi.spyOn(services.customersServerApis, 'addCustomer2OrdersApi').mockRejectedValueOnce('The order was paid').mockResolvedValueOnce({})
-    const app = { isAddCustomer4Orders: true, previousState: 'app.takeOrder', currentTableNo: 7, currentTableOrder: order } as const
+    const send = vi
+      .spyOn(services.customersServerApis, 'addCustomer2OrdersApi')
+      .mockRejectedValueOnce('The order was paid')
+      .mockResolvedValueOnce({})
+    const app = {
+      isAddCustomer4Orders: true,
+      previousState: 'app.takeOrder',
+      currentTableNo: 7,
+      currentTableOrder: order
+    } as const
     const screen = openScreen(app)
     await screen.picks[0].pick(anna())
     expect(popup()).toBe('The order was paid')
     expect([services.appState.custName4order, services.appState.currentTableOrder]).toEqual([undefined, order])
     await screen.picks[0].pick(anna())
     expect(send).toHaveBeenLastCalledWith({ table_no: 7, order_no: 4, customer_id: HONEST_ANNA })
-    expect(services.appState).toMatchObject({ custName4order: 'Anna Rao', iscust4orderChanged: true, isAddCustomer4Orders: false })
+    expect(services.appState).toMatchObject({
+      custName4order: 'Anna Rao',
+      iscust4orderChanged: true,
+      isAddCustomer4Orders: false
+    })
     expect(pop).toHaveBeenCalledOnce()
   })
 })

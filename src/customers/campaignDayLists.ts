@@ -16,7 +16,9 @@ export interface CampaignDayLists {
   doFilterAndGetCampeignCustomersList(): Promise<CampeignCustomersList>
 }
 
-export function campaignDayLists(readAll: () => Promise<CustomerDocument[]>): CampaignDayLists & { keeper: ChangeListener<CustomerDocument> } {
+export function campaignDayLists(
+  readAll: () => Promise<CustomerDocument[]>
+): CampaignDayLists & { keeper: ChangeListener<CustomerDocument> } {
   const birthdays = documentCollection<CustomerDocument>()
   const anniversaries = documentCollection<CustomerDocument>()
   const absent = documentCollection<CustomerDocument>()
@@ -26,7 +28,11 @@ export function campaignDayLists(readAll: () => Promise<CustomerDocument[]>): Ca
   let filling: Promise<void> | undefined
 
   function enter(customer: CustomerDocument): void {
-    const belongs = [isDayOfYear(customer.birth_date, today), isDayOfYear(customer.anniversary, today), isBeforeLastMonth(customer.lastTS, today)]
+    const belongs = [
+      isDayOfYear(customer.birth_date, today),
+      isDayOfYear(customer.anniversary, today),
+      isBeforeLastMonth(customer.lastTS, today)
+    ]
     all.forEach((list, position) => {
       if (belongs[position] && !customer.deleted) list.put(customer)
       else list.remove(customer._id)

@@ -9,7 +9,8 @@ import { installCustomerOtp, type CustomerOtpKit } from './form/customerOtp'
 import { installCustomerTags, type CustomerTagsKit } from './form/customerTags'
 import { installDeleteCustomer, type DeleteCustomerKit } from './form/deleteCustomer'
 
-export interface CustomerKit extends CommonValidationKit, CustomerFormKit, CustomerOtpKit, CustomerTagsKit, DeleteCustomerKit, TradeHistoryKit {
+export interface CustomerKit
+  extends CommonValidationKit, CustomerFormKit, CustomerOtpKit, CustomerTagsKit, DeleteCustomerKit, TradeHistoryKit {
   /** What was just saved or deleted. */
   resultMessage: string
   /** Closes the form, unless another customer was opened meanwhile, and shows what the store server said. */
@@ -40,9 +41,16 @@ export function customerControllerCommonSvc(services: Services): CustomerControl
         commonUtils.showFlashMessage(JSON.stringify(message), MESSAGE_TIME_MS, 'resultMessage')
       }
       screen.runAlone = work => runAlone(screen, work)
-      installPersonForm(screen, services, { type: 'Customer', ownGroups: OWN_GROUPS, others: customerDataSvc.getAllCustomers })
-      installTradeHistory(screen, ({ personId, ...period }) => salesQuerySvc.getSalesDetails({ ...period, selectedCustomer: personId }))
-      for (const install of [installCustomerForm, installCustomerOtp, installCustomerTags, installDeleteCustomer]) install(screen, services)
+      installPersonForm(screen, services, {
+        type: 'Customer',
+        ownGroups: OWN_GROUPS,
+        others: customerDataSvc.getAllCustomers
+      })
+      installTradeHistory(screen, ({ personId, ...period }) =>
+        salesQuerySvc.getSalesDetails({ ...period, selectedCustomer: personId })
+      )
+      for (const install of [installCustomerForm, installCustomerOtp, installCustomerTags, installDeleteCustomer])
+        install(screen, services)
     }
   }
 }

@@ -32,34 +32,69 @@ describe('the directory', () => {
     )
     const all = customerDataSvc.getAllCustomers()
     const places = () => all.map(({ person_id, $index }) => [person_id, $index])
-    expect(places()).toEqual([[1, 0], [3, 1]])
-    expect(customerDataSvc.getCustomerById('3')).toMatchObject({ email: 'a@b', otpVerified: true, visitors: 0, spreadMedium: '-' })
+    expect(places()).toEqual([
+      [1, 0],
+      [3, 1]
+    ])
+    expect(customerDataSvc.getCustomerById('3')).toMatchObject({
+      email: 'a@b',
+      otpVerified: true,
+      visitors: 0,
+      spreadMedium: '-'
+    })
     expect(customerDataSvc.getCustomerById(3)).not.toHaveProperty('city_name')
 
     bring(customer(4), customer(1, { first_name: 'Anna' }))
     expect(all[0].first_name).toBe('Anna')
     bring(customer(1, { deleted: '1' }))
-    expect(places()).toEqual([[3, 0], [4, 1]])
+    expect(places()).toEqual([
+      [3, 0],
+      [4, 1]
+    ])
     expect(customerDataSvc.getCustomerById(1)).toBeUndefined()
     bring(customer(1))
-    expect(places()).toEqual([[3, 0], [4, 1], [1, 2]])
+    expect(places()).toEqual([
+      [3, 0],
+      [4, 1],
+      [1, 2]
+    ])
   })
 
   it('reads whole records on demand', async () => {
-    const { customerDataSvc } = await directoryOf(customer(1, { quorvId: '123456', city_name: 'Hassan' }), customer(2, { deleted: '1' }))
+    const { customerDataSvc } = await directoryOf(
+      customer(1, { quorvId: '123456', city_name: 'Hassan' }),
+      customer(2, { deleted: '1' })
+    )
     expect(await customerDataSvc.getFullCustomerDoc('customer_1')).toMatchObject({ city_name: 'Hassan' })
     expect(await customerDataSvc.getFullCustomerDoc('customer_9')).toMatchObject({ status: 404 })
     expect(await customerDataSvc.getAllCustomers2()).toMatchObject([{ person_id: 1 }])
     expect(await customerDataSvc.getCustomerByQuorvNumber('123456')).toMatchObject({ person_id: 1 })
-    expect([await customerDataSvc.getCustomerByQuorvNumber(''), await customerDataSvc.getCustomerByQuorvNumber('9')]).toEqual([undefined, undefined])
+    expect([
+      await customerDataSvc.getCustomerByQuorvNumber(''),
+      await customerDataSvc.getCustomerByQuorvNumber('9')
+    ]).toEqual([undefined, undefined])
   })
 
   it('fills the gaps of a record that is sent, and leaves the rest as it is', async () => {
     const { services, customerDataSvc } = await directoryOf()
     const create = vi.spyOn(services.customersServerApis, 'createCustomerApi').mockResolvedValue({ message: 'ok' })
-    await customerDataSvc.createCustomer({ first_name: 'Anna', gender: '0', lastTS: 0, loyalty: 1, city_name: 'Hassan' })
+    await customerDataSvc.createCustomer({
+      first_name: 'Anna',
+      gender: '0',
+      lastTS: 0,
+      loyalty: 1,
+      city_name: 'Hassan'
+    })
     const sent = create.mock.calls[0][0]
-    expect(sent).toMatchObject({ first_name: 'Anna', last_name: '', person_id: '', gender: '0', loyalty: 1, lastTS: 0, city_name: 'Hassan' })
+    expect(sent).toMatchObject({
+      first_name: 'Anna',
+      last_name: '',
+      person_id: '',
+      gender: '0',
+      loyalty: 1,
+      lastTS: 0,
+      city_name: 'Hassan'
+    })
     expect(sent).not.toHaveProperty('email')
   })
 })
@@ -84,20 +119,27 @@ describe('the lists for campaigns', () => {
   ])('have who was %s', async (_who, fields, expected) => {
     const { customerDataSvc, bring } = await directoryOf(customer(1, fields))
     const lists = customerDataSvc.getFilteredCampeignCustomersList()
-    const named = () => (['birthDayList', 'anniversaryList', 'bringBackCustomers'] as const).filter(name => lists[name].length)
+    const named = () =>
+      (['birthDayList', 'anniversaryList', 'bringBackCustomers'] as const).filter(name => lists[name].length)
     expect(named()).toEqual(expected)
     bring(customer(1))
     expect(named()).toEqual([])
   })
 
   it('begin anew with the day, also for two who ask at once and after a failure', async () => {
-    const { services, customerDataSvc } = await directoryOf(bornIn(1, new Date(1990, 4, 14)), bornIn(2, new Date(1990, 4, 15)))
+    const { services, customerDataSvc } = await directoryOf(
+      bornIn(1, new Date(1990, 4, 14)),
+      bornIn(2, new Date(1990, 4, 15))
+    )
     const lists = await customerDataSvc.doFilterAndGetCampeignCustomersList()
     expect(lists.birthDayList).toMatchObject([{ person_id: 1 }])
     vi.setSystemTime(new Date(2026, 4, 15))
     vi.spyOn(services.pouchQuerySvc, 'queryAllRowsByType').mockRejectedValueOnce(new Error('busy'))
     await expect(customerDataSvc.doFilterAndGetCampeignCustomersList()).rejects.toThrow('busy')
-    await Promise.all([customerDataSvc.doFilterAndGetCampeignCustomersList(), customerDataSvc.doFilterAndGetCampeignCustomersList()])
+    await Promise.all([
+      customerDataSvc.doFilterAndGetCampeignCustomersList(),
+      customerDataSvc.doFilterAndGetCampeignCustomersList()
+    ])
     expect(lists.birthDayList).toMatchObject([{ person_id: 2 }])
   })
 })

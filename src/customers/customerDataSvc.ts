@@ -9,7 +9,10 @@ import { campaignDayLists, type CampaignDayLists } from './campaignDayLists'
 import type { CustomerDocument, CustomerRecord } from './customerRecords'
 import type { CustomersServerApis, DeleteRequest } from './customersServerApis'
 
-export interface CustomerDataSvc extends CampaignDayLists, Pick<PersonDirectory<CustomerDocument>, 'registerForRenderApply' | 'unregisterRenderApply'> {
+export interface CustomerDataSvc
+  extends
+    CampaignDayLists,
+    Pick<PersonDirectory<CustomerDocument>, 'registerForRenderApply' | 'unregisterRenderApply'> {
   /** In order of arrival, the same array for good; reading it in a template or computed follows its changes. */
   getAllCustomers(): readonly ListedPerson[]
   getCustomerById(personId: number | string): ListedPerson | undefined

@@ -41,7 +41,10 @@ const asCustomer = { sends: (customer: CustomerRecord | DeleteRequest) => ({ cus
 const calls = {
   createCustomerApi: call<CustomerRecord, SavedCustomer>('POST', 'customers/create', asCustomer),
   updateCustomerApi: call<CustomerRecord, SavedCustomer>('PUT', 'customers/update', asCustomer),
-  deleteCustomerApi: call<DeleteRequest, { message: string }>('DELETE', 'customers/delete', { ...asCustomer, fails: named('deleteCustomerApi') }),
+  deleteCustomerApi: call<DeleteRequest, { message: string }>('DELETE', 'customers/delete', {
+    ...asCustomer,
+    fails: named('deleteCustomerApi')
+  }),
   addCustomer2OrdersApi: call<OrderCustomer, unknown>('POST', 'sales/addCustomer2OrdersRestApi'),
   sendCustomerOtp: call<OtpRequest, HttpReply<OtpAnswer>>('POST', 'customers/customerOtp', {
     sends: (request: OtpRequest) => ({ bOtp: true, ...request, Type: 'TRANS', Multiple: 'false' }),

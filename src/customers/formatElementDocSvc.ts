@@ -6,7 +6,16 @@ export interface FormatElementDocSvc {
   formatShortElement(person: PersonDocument): ShortPerson
 }
 
-const COPIED = ['_id', 'person_id', 'first_name', 'last_name', 'company_name', 'phone_number', 'email', 'quorvId'] as const
+const COPIED = [
+  '_id',
+  'person_id',
+  'first_name',
+  'last_name',
+  'company_name',
+  'phone_number',
+  'email',
+  'quorvId'
+] as const
 
 export function formatElementDocSvc(_services: Services): FormatElementDocSvc {
   return {

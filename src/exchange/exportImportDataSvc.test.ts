@@ -15,7 +15,10 @@ it.each([
   ['electron', 'Exported_Items_5-3-2024_9:07 pm.csv']
 ] as const)('saves rows as CSV on %s', (runEnvironment, name) => {
   Object.assign(APPCONFIG, { runEnvironment })
-  const rows = [{ name: 'Tea, "green"', price: 0 }, { name: 'Salt', price: 12.5 }]
+  const rows = [
+    { name: 'Tea, "green"', price: 0 },
+    { name: 'Salt', price: 12.5 }
+  ]
   exportImportDataSvc.JSONToCSVConvertor(rows, 'Exported_Items', true)
   expect(saveText).toHaveBeenCalledWith(name, 'name,price\r\n"Tea, ""green""","0"\r\n"Salt","12.5"\r\n')
 })

@@ -33,6 +33,12 @@ export function exportImportDataSvc(services: Services): ExportImportDataSvc {
 /** Every value stands in quotes: spreadsheets would turn long numbers into others. */
 function csvOf(rows: readonly object[], withHeader: boolean): string {
   const columns = Object.keys(rows[0] ?? {})
-  const lines = [withHeader ? Papa.unparse([columns]) : [], rows.length ? Papa.unparse([...rows], { columns, header: false, quotes: true }) : []]
-  return lines.flat().map(line => `${line}\r\n`).join('')
+  const lines = [
+    withHeader ? Papa.unparse([columns]) : [],
+    rows.length ? Papa.unparse([...rows], { columns, header: false, quotes: true }) : []
+  ]
+  return lines
+    .flat()
+    .map(line => `${line}\r\n`)
+    .join('')
 }

@@ -46,7 +46,9 @@ export function quorvCommonSvc(services: Services): QuorvCommonSvc {
       if (!stream) return
       closeStream()
       const request = { device: deviceSignature(), param: {} }
-      httpClient.post(`${address()}/closeSSE`, request).catch(error => loggerSvc.error(`closeSSE failed: ${String(error)}`))
+      httpClient
+        .post(`${address()}/closeSSE`, request)
+        .catch(error => loggerSvc.error(`closeSSE failed: ${String(error)}`))
     }
   }
 }

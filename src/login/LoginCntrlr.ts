@@ -15,7 +15,8 @@ export interface LoginScreen extends CommonValidationKit {
 }
 
 export function LoginCntrlr(screen: LoginScreen, services: Services): void {
-  const { appState, commonControllerValidationSvc, loadingOverlay, loginServerApis, navHandler, rememberedLogins } = services
+  const { appState, commonControllerValidationSvc, loadingOverlay, loginServerApis, navHandler, rememberedLogins } =
+    services
   commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
   let remembered: RememberedLogin | undefined
 
@@ -72,7 +73,13 @@ function loginRequest(screen: LoginScreen, services: Services): LoginData {
   const { mobileClientId } = services.appState
   // Screens ask for it too: what a phone does by itself, a desktop leaves out.
   const clientType = (services.appState.clientType = clientTypeOf(services))
-  return { name, username: name.toLowerCase(), password, clientType, ...(clientType === 'MobileApp' && { clientId: mobileClientId }) }
+  return {
+    name,
+    username: name.toLowerCase(),
+    password,
+    clientType,
+    ...(clientType === 'MobileApp' && { clientId: mobileClientId })
+  }
 }
 
 /** A device that never reported ready is a desktop. */

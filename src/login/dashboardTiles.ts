@@ -40,14 +40,24 @@ const tiles: TileRow[] = [
     icon: 'sell',
     isShown: app => isOnMenu(app, 'items') && isNotLodging(app)
   },
-  { name: 'Sales', changeState: 'iSales', icon: 'shopping_cart', isShown: app => app.appType === 'retail' && isOnMenu(app, 'sales') },
+  {
+    name: 'Sales',
+    changeState: 'iSales',
+    icon: 'shopping_cart',
+    isShown: app => app.appType === 'retail' && isOnMenu(app, 'sales')
+  },
   {
     name: 'Purchases',
     changeState: 'iRecevings',
     icon: 'local_shipping',
     isShown: app => isAllowed(app, 'purchases', 'purchase') && isNotLodging(app)
   },
-  { name: 'Suppliers', changeState: 'iSuppliers', icon: 'factory', isShown: app => isOnMenu(app, 'suppliers') && isNotLodging(app) },
+  {
+    name: 'Suppliers',
+    changeState: 'iSuppliers',
+    icon: 'factory',
+    isShown: app => isOnMenu(app, 'suppliers') && isNotLodging(app)
+  },
   {
     name: app => `${app.restaurant ? 'TakeAway' : 'Sale'} Returns`,
     changeState: 'iSalesReturns',
@@ -68,7 +78,12 @@ const tiles: TileRow[] = [
     icon: 'settings',
     isShown: app => isOnMenu(app, 'applicationSettings') && app.appType !== 'crm'
   },
-  { name: 'Payments', changeState: 'payments', icon: 'payments', isShown: app => isOnMenu(app, 'payments') && isNotLodging(app) },
+  {
+    name: 'Payments',
+    changeState: 'payments',
+    icon: 'payments',
+    isShown: app => isOnMenu(app, 'payments') && isNotLodging(app)
+  },
   {
     name: 'DB and TM',
     changeState: 'dbManagersAndTimeMachine',

@@ -43,9 +43,16 @@ async function login(name: string, password: string): Promise<void> {
 
 describe('login', () => {
   it('sets the whole session before it is announced, and opens the home screen', async () => {
-    const announced = new Promise(resolve => services.appEvents.on('employeeLogginSuccess', () => resolve({ ...services.appState })))
+    const announced = new Promise(resolve =>
+      services.appEvents.on('employeeLogginSuccess', () => resolve({ ...services.appState }))
+    )
     await login('Admin', 'admin')
-    expect(await announced).toMatchObject({ isLoggedIn: true, loggedInEmployeeId: 'admin', userRole: 'adminProfile', appType: 'retail' })
+    expect(await announced).toMatchObject({
+      isLoggedIn: true,
+      loggedInEmployeeId: 'admin',
+      userRole: 'adminProfile',
+      appType: 'retail'
+    })
     expect(services.navHandler.getCurrentState()).toBe('app.permitted_modules')
   })
 
@@ -67,7 +74,9 @@ describe('login', () => {
     Object.assign(services.APPCONFIG, build)
     const loginApi = vi.spyOn(services.loginServerApis, 'loginApi').mockResolvedValue(false)
     await login('Anna', 'secret')
-    expect(loginApi).toHaveBeenCalledWith(expect.objectContaining({ name: 'Anna', username: 'anna', password: 'secret', ...sent }))
+    expect(loginApi).toHaveBeenCalledWith(
+      expect.objectContaining({ name: 'Anna', username: 'anna', password: 'secret', ...sent })
+    )
     expect('clientId' in loginApi.mock.calls[0][0]).toBe(loginApi.mock.calls[0][0].clientType === 'MobileApp')
     expect(services.appState.clientType).toBe(sent.clientType)
   })
@@ -106,7 +115,9 @@ it.each([
   await login('admin', 'admin')
   vi.spyOn(services.loginServerApis, 'logOutApi').mockRejectedValue({ status: 0 })
   const attempt = services.shell.logOut()
-  const question = await vi.waitFor(() => services.popups.open.find(({ title }) => title === 'Offline') ?? Promise.reject(new Error('no popup')))
+  const question = await vi.waitFor(
+    () => services.popups.open.find(({ title }) => title === 'Offline') ?? Promise.reject(new Error('no popup'))
+  )
   question.choose(answer)
   await attempt
   expect(services.appState.isLoggedIn).toBe(isIn)

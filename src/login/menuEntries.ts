@@ -52,7 +52,12 @@ const rows: MenuRow[] = [
   { label: 'Place Orders', icon: 'playlist_add_check', key: 'app.ItemstoBordered', isShown: permitted('placeorder') },
   { label: 'Suppliers', icon: 'factory', key: 'iSuppliers', isShown: permitted('suppliers') },
   { label: 'Purchases', icon: 'local_shipping', key: 'iRecevings', isShown: app => isOnMenu(app, 'purchases') },
-  { label: 'Purchase Returns', icon: 'keyboard_return', key: 'purchaseReturns', isShown: app => isOnMenu(app, 'purchases') },
+  {
+    label: 'Purchase Returns',
+    icon: 'keyboard_return',
+    key: 'purchaseReturns',
+    isShown: app => isOnMenu(app, 'purchases')
+  },
   {
     label: app => `${app.restaurant ? 'TakeAway' : 'Sale'} Returns`,
     icon: 'assignment_return',

@@ -23,7 +23,8 @@ export type UserEntitlements = Record<string, ModuleRights | undefined>
 /** A copy of its own of the map that stands in a user's first role: as text, or as an object in blank records. */
 export function rightsOfRole(role: string | UserEntitlements | undefined): UserEntitlements {
   const rights: unknown = JSON.parse(typeof role === 'string' ? role : JSON.stringify(role ?? null))
-  if (typeof rights !== 'object' || rights === null) throw new Error('The store server did not say what this user may do')
+  if (typeof rights !== 'object' || rights === null)
+    throw new Error('The store server did not say what this user may do')
   return rights as UserEntitlements
 }
 

@@ -37,7 +37,15 @@ const MENU_DRAGGING: Partial<Record<StateName, boolean>> = {
 }
 
 export function shell(services: Services): Shell {
-  const { appEvents, commonControllerValidationSvc, configDataSvc, loginServerApis, modalViews, navHandler, screenRouter } = services
+  const {
+    appEvents,
+    commonControllerValidationSvc,
+    configDataSvc,
+    loginServerApis,
+    modalViews,
+    navHandler,
+    screenRouter
+  } = services
   const popups = reactive({} as CommonValidationKit)
   commonControllerValidationSvc.loadScopeWithCommonValidationApis(popups)
   let loginForm: { modal: ModalView; visit: EffectScope } | undefined
@@ -89,6 +97,10 @@ export function shell(services: Services): Shell {
 /** Nobody must stay in a shop that is switched off: another one, or this one's view, may be wanted. */
 async function isLeftWithoutServer({ popups }: Services): Promise<boolean> {
   const leave = 'Log out here'
-  const answer = await popups.show({ title: 'Offline', text: NO_ANSWER, buttons: [{ text: 'Close' }, { text: leave, isPositive: true }] })
+  const answer = await popups.show({
+    title: 'Offline',
+    text: NO_ANSWER,
+    buttons: [{ text: 'Close' }, { text: leave, isPositive: true }]
+  })
   return answer === leave
 }

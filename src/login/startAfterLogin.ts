@@ -4,7 +4,13 @@
  */
 import type { Services } from '../app/services'
 
-const DATA_SERVICES = ['AppSettingDataSvc', 'settingsDataSvc', 'customerDataSvc', 'itemDataSvc', 'employeeDataSvc'] as const
+const DATA_SERVICES = [
+  'AppSettingDataSvc',
+  'settingsDataSvc',
+  'customerDataSvc',
+  'itemDataSvc',
+  'employeeDataSvc'
+] as const
 
 export function startDataServices(services: Services): void {
   for (const name of DATA_SERVICES) void services[name]

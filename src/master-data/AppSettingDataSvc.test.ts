@@ -40,7 +40,11 @@ it.each<[string, (of: AppSettingDataSvc) => unknown, unknown]>([
   ['a discount', of => [of.getDiscountName(1), of.getDiscountName(2)], ['Staff 12.5%', '']],
   ['a charge', of => [of.getChargesName(1), of.getChargesName(undefined)], ['Service-5%', '']],
   ['a slab that stands first', of => [of.getSlabName(1), of.getSlabName(0)], ['Clothing', '']],
-  ['an attribute and its values, removed ones too', of => [of.getAttributeName(1), of.getAttributeValueName(1, 1), of.getAttributeValueName(1, 9)], ['Size', 'S', '']],
+  [
+    'an attribute and its values, removed ones too',
+    of => [of.getAttributeName(1), of.getAttributeValueName(1, 1), of.getAttributeValueName(1, 9)],
+    ['Size', 'S', '']
+  ],
   ['a price profile', of => [of.getProfileName(1), of.getPProfile(2)?.id], ['default profile', 2]],
   ['the first price profile of exactly that name', of => of.getDefaultProfileId(), 3]
 ])('names %s', (_what, look, expected) => {

@@ -97,7 +97,9 @@ function masterCollections(services: Services): Collections {
   const collect = <Type extends keyof MasterDocuments>(type: Type) =>
     services.pouchChangesEventHelper.initCollection2<MasterDocuments[Type]>(type)
   return {
-    category: services.pouchChangesEventHelper.initCollection2('category', { postProcessing: nameInCatalogue(services) }),
+    category: services.pouchChangesEventHelper.initCollection2('category', {
+      postProcessing: nameInCatalogue(services)
+    }),
     pProfile: collect('pProfile'),
     tax: collect('tax'),
     unit: collect('unit'),
@@ -119,4 +121,5 @@ function nameInCatalogue(services: Services) {
   }
 }
 
-const percentLabel = (rate?: MasterDocument & { percent: number }) => (rate?.name ? `${rate.name}-${rate.percent}%` : '')
+const percentLabel = (rate?: MasterDocument & { percent: number }) =>
+  rate?.name ? `${rate.name}-${rate.percent}%` : ''

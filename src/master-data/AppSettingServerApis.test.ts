@@ -24,18 +24,37 @@ type Name = keyof AppSettingDataSvc
 type Family = [fields: object, list: Name, create: Name, update: Name, remove: Name]
 
 it.each<Family>([
-  [{ name: 'Tea', description: 'Leaves', subCat: [] }, 'getAllCategory', 'createCategory', 'updateCategory', 'deleteCategory'],
+  [
+    { name: 'Tea', description: 'Leaves', subCat: [] },
+    'getAllCategory',
+    'createCategory',
+    'updateCategory',
+    'deleteCategory'
+  ],
   [{ name: 'Green tea' }, 'getAllSubCategory', 'createSubCategory', 'updateSubCategory', 'deleteSubCategory'],
   [{ name: 'VAT', percent: 5 }, 'getAllTaxes', 'createTax', 'updateTax', 'deleteTax'],
   [{ name: 'Box' }, 'getAllUnits', 'createUnit', 'updateUnit', 'deleteUnit'],
   [{ name: 'Festive', discount: 10 }, 'getAllDiscounts', 'createDiscount', 'updateDiscount', 'deleteDiscount'],
   [{ name: 'Colour', values: [{ name: 'Red' }] }, 'getAllVariant', 'createVaraint', 'updateVariant', 'deleteVariant'],
   [{ name: 'Service', percent: 5 }, 'getAllCharges', 'createCharges', 'updateCharges', 'deleteCharges'],
-  [{ name: 'Shoes', taxName: 'GST', rates: [{ min: 0, max: 9, percent: 5 }] }, 'getAllSlabs', 'createSlabs', 'updateSlabs', 'deleteSlabs'],
+  [
+    { name: 'Shoes', taxName: 'GST', rates: [{ min: 0, max: 9, percent: 5 }] },
+    'getAllSlabs',
+    'createSlabs',
+    'updateSlabs',
+    'deleteSlabs'
+  ],
   [{ name: 'Bar', slab: 0, normalTaxes: [] }, 'getAllProfiles', 'createProfiles', 'updateProfiles', 'deleteProfiles'],
-  [{ name: 'Wholesale', delta: 0 }, 'getAllPriceProfiles', 'createPriceProfile', 'updatePriceProfile', 'deletePriceProfile']
+  [
+    { name: 'Wholesale', delta: 0 },
+    'getAllPriceProfiles',
+    'createPriceProfile',
+    'updatePriceProfile',
+    'deletePriceProfile'
+  ]
 ])('an entry comes back to the list, changed and removed: %j', async (fields, list, create, update, remove) => {
-  const send = (operation: Name, record: object) => (data[operation] as (record: object) => Promise<MasterDataReply>)(record)
+  const send = (operation: Name, record: object) =>
+    (data[operation] as (record: object) => Promise<MasterDataReply>)(record)
   const listed = (id: number) => (data[list] as () => readonly MasterDocument[])().find(entry => entry.id === id)
 
   const reply = await send(create, fields)

@@ -31,9 +31,12 @@ export interface NewVariant {
 export type MasterDataReply = HttpReply<{ id: number }>
 
 const whole = { resolves: 'reply' } as const
-const create = <Doc extends MasterDocument>(family: string) => call<NewDocument<Doc>, MasterDataReply>('POST', `globalConfigs/create${family}`, whole)
-const update = <Doc extends MasterDocument>(family: string) => call<Doc, MasterDataReply>('PUT', `globalConfigs/update${family}`, whole)
-const remove = <Doc extends MasterDocument>(family: string) => call<Doc, MasterDataReply>('DELETE', `globalConfigs/delete${family}`, whole)
+const create = <Doc extends MasterDocument>(family: string) =>
+  call<NewDocument<Doc>, MasterDataReply>('POST', `globalConfigs/create${family}`, whole)
+const update = <Doc extends MasterDocument>(family: string) =>
+  call<Doc, MasterDataReply>('PUT', `globalConfigs/update${family}`, whole)
+const remove = <Doc extends MasterDocument>(family: string) =>
+  call<Doc, MasterDataReply>('DELETE', `globalConfigs/delete${family}`, whole)
 
 const calls = {
   createCategory: create<CategoryDocument>('Category'),

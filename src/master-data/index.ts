@@ -5,6 +5,11 @@ import { AppSettingServerApis } from './AppSettingServerApis'
 import { ApplicatioSettingsCommonCntrlrSvcExt } from './kit/ApplicatioSettingsCommonCntrlrSvcExt'
 import { applicationCommonSettingsSvc } from './kit/applicationCommonSettingsSvc'
 
-export const services = { AppSettingDataSvc, AppSettingServerApis, applicationCommonSettingsSvc, ApplicatioSettingsCommonCntrlrSvcExt }
+export const services = {
+  AppSettingDataSvc,
+  AppSettingServerApis,
+  applicationCommonSettingsSvc,
+  ApplicatioSettingsCommonCntrlrSvcExt
+}
 
 export const controllers: Record<string, Controller> = { AppSettingConfigCntrlr }

@@ -9,4 +9,15 @@ import { phonePrograms } from './phonePrograms'
 import { secureStorage } from './secureStorage'
 import { socketClient } from './socketClient'
 
-export const services = { desktopShell, deviceStorage, fileSaver, httpClient, localDatabases, logFolder, phoneDevice, phonePrograms, secureStorage, socketClient }
+export const services = {
+  desktopShell,
+  deviceStorage,
+  fileSaver,
+  httpClient,
+  localDatabases,
+  logFolder,
+  phoneDevice,
+  phonePrograms,
+  secureStorage,
+  socketClient
+}

@@ -28,11 +28,19 @@ export function localDatabases(_services: Services): LocalDatabases {
   PouchDB.plugin(findPlugin)
   return {
     open(name, { isWrittenHere } = {}) {
-      const database = new PouchDB(name, { adapter: 'idb', auto_compaction: true, ...(!isWrittenHere && { revs_limit: 1 }) })
+      const database = new PouchDB(name, {
+        adapter: 'idb',
+        auto_compaction: true,
+        ...(!isWrittenHere && { revs_limit: 1 })
+      })
       database.setMaxListeners(MAX_LISTENERS)
       return database
     },
     openRemote: (url, account, { isPolled } = {}) =>
-      new PouchDB(url, { skip_setup: true, ...(account && { auth: account }), ...(isPolled && { fetch: fetchWithPauses }) })
+      new PouchDB(url, {
+        skip_setup: true,
+        ...(account && { auth: account }),
+        ...(isPolled && { fetch: fetchWithPauses })
+      })
   }
 }

@@ -45,14 +45,27 @@ export interface ComputeUtils {
 
   /** `iAddGlobalDiscount` 0 leaves the bill discount out. With `calculations` the line is added to its GST rate there. */
   computeItem(line: PricedSaleLine, iAddGlobalDiscount?: number, calculations?: RateBuckets): SaleLineMoney & ForExport
-  computeCart(lines: ComputedSaleLine[], roundOfMethod?: string, iAddGlobalDiscount?: number): ComputedCart & { globalDiscountInfo: { amt: number; percent: number } }
-  computePurItem(line: PricedPurchaseLine, globalDiscountInfo?: PurchaseDiscount | number, calculations?: RateBuckets): PurchaseLineMoney & ForExport
-  computePurchaseCart(lines: ComputedPurchaseLine[], roundOfMethod?: string, globalDiscountInfo?: PurchaseDiscount | number): ComputedCart & { discount: number }
+  computeCart(
+    lines: ComputedSaleLine[],
+    roundOfMethod?: string,
+    iAddGlobalDiscount?: number
+  ): ComputedCart & { globalDiscountInfo: { amt: number; percent: number } }
+  computePurItem(
+    line: PricedPurchaseLine,
+    globalDiscountInfo?: PurchaseDiscount | number,
+    calculations?: RateBuckets
+  ): PurchaseLineMoney & ForExport
+  computePurchaseCart(
+    lines: ComputedPurchaseLine[],
+    roundOfMethod?: string,
+    globalDiscountInfo?: PurchaseDiscount | number
+  ): ComputedCart & { discount: number }
 }
 
 export function computeUtils({ appState, utilsSvc }: Services): ComputeUtils {
   const settings = () => appState.mergedConfigurationsData
-  const withTax = (amount: number, { totalTaxPercent }: { totalTaxPercent: number }) => amount * (1 + 0.01 * totalTaxPercent)
+  const withTax = (amount: number, { totalTaxPercent }: { totalTaxPercent: number }) =>
+    amount * (1 + 0.01 * totalTaxPercent)
 
   const utils: ComputeUtils = {
     transformSaleDoc,
@@ -60,7 +73,8 @@ export function computeUtils({ appState, utilsSvc }: Services): ComputeUtils {
 
     getFormattedDateForReportDisplay: date => dateText(instantOf(date), settings()),
     getFormattedDateTimeForReportDisplay: date => dateTimeText(instantOf(date), settings()),
-    getFormattedDateForQuery: (date, startEnd, bDefaultToday) => queryKey(date || (bDefaultToday ? Date.now() : undefined), startEnd, settings()),
+    getFormattedDateForQuery: (date, startEnd, bDefaultToday) =>
+      queryKey(date || (bDefaultToday ? Date.now() : undefined), startEnd, settings()),
     getStartOfDayDateFormat: date => dayEdge(date, START_OF_DAY),
     getEndOfDayDateFormat: date => dayEdge(date, END_OF_DAY),
 
@@ -83,7 +97,10 @@ export function computeUtils({ appState, utilsSvc }: Services): ComputeUtils {
         line.computations = { ...money, totalWithTax: withTax(money.subTotal, money) }
         return money
       })
-      return { ...cartMoney(computed, utilsSvc.numberRoundOffFormat, roundOfMethod), globalDiscountInfo: { amt: 0, percent: 0 } }
+      return {
+        ...cartMoney(computed, utilsSvc.numberRoundOffFormat, roundOfMethod),
+        globalDiscountInfo: { amt: 0, percent: 0 }
+      }
     },
     computePurItem(line, globalDiscountInfo, calculations) {
       const money = purchaseLineMoney(line, globalDiscountInfo)
@@ -94,7 +111,11 @@ export function computeUtils({ appState, utilsSvc }: Services): ComputeUtils {
       const computed = lines.map(line => {
         const money = utils.computePurItem(line, globalDiscountInfo)
         const { subTotal, subTotalWithoutGD, taxes } = money
-        const computations = { ...money, totalWithTax: withTax(subTotal, money), totWithTaxNoGD: withTax(subTotalWithoutGD, money) }
+        const computations = {
+          ...money,
+          totalWithTax: withTax(subTotal, money),
+          totWithTaxNoGD: withTax(subTotalWithoutGD, money)
+        }
         Object.assign(line, { computations, taxes, globalDiscountInfo })
         return money
       })

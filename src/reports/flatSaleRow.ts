@@ -6,7 +6,10 @@ import type { StoredPayment } from './transactions/transDoc'
 
 const isOne = (part?: string) => parseInt(part ?? '', 10) === 1
 const isTrue = (part = '') => part.toLowerCase() === 'true'
-const list = <Entry>() => (part?: string) => (part ? (JSON.parse(part) as Entry[]) : [])
+const list =
+  <Entry>() =>
+  (part?: string) =>
+    part ? (JSON.parse(part) as Entry[]) : []
 
 const FIELDS = {
   invoicePrefix: text,
@@ -54,7 +57,9 @@ export function flatSaleRow(flat: string, hasParents = false): FlatSaleRow {
     id: whole(row._id?.split('_')[1]),
     sale_id: `${row.invoicePrefix}${row.num}`,
     taxes: taxesIn(pairs(rest.slice(0, payments))),
-    payments: hasParents ? list<StoredPayment>()(rest[payments + 1]) : pairs(rest.slice(payments + 1)).map(([payment_type, payment_amount]) => ({ payment_type, payment_amount }))
+    payments: hasParents
+      ? list<StoredPayment>()(rest[payments + 1])
+      : pairs(rest.slice(payments + 1)).map(([payment_type, payment_amount]) => ({ payment_type, payment_amount }))
   }
 }
 

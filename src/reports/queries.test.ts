@@ -11,7 +11,12 @@ it.each<[SalesQuery, string, number | string, number | string]>([
   [{ sale_type: 'all' }, 'all_time', 1, 'z'],
   [{ start_date: '', end_date: T }, 'all_time', 1, T],
   [{ sale_type: 'sales', employee: { name: '' }, selectedCustomer: '' }, 'all_sale_time', 1, 'z'],
-  [{ sale_type: 'Returns', employee: { name: 'cashier' }, selectedCustomer: 12, start_date: T }, 'all_sale_return_employee_customer_time', `12-cashier-${T}`, '12-cashier-z'],
+  [
+    { sale_type: 'Returns', employee: { name: 'cashier' }, selectedCustomer: 12, start_date: T },
+    'all_sale_return_employee_customer_time',
+    `12-cashier-${T}`,
+    '12-cashier-z'
+  ],
   [{ sale_type: 'sales', OutStanding: true, start_date: String(T) }, 'all_trans_with_salesOnCredit', T, 'z']
 ])('asks for the sales of %j in %s', (query, view, startkey, endkey) => {
   expect(salesView(query)).toEqual({ view, range: { startkey, endkey } })
@@ -35,13 +40,17 @@ it('covers whole days in shops that report by dates', () => {
 it('gives sales and purchases of a period, and those with credit once', async () => {
   const { recQuerySvc, salesQuerySvc } = deviceWith(await openReplica(storedSamples()))
   const query: SalesQuery = { selectedCustomer: 12, start_date: T, end_date: T + 4 * DAY_MS }
-  const idsOf = async (query: SalesQuery, bCreditPayment?: boolean) => (await salesQuerySvc.getSalesDetails(query, bCreditPayment)).map(doc => doc._id)
+  const idsOf = async (query: SalesQuery, bCreditPayment?: boolean) =>
+    (await salesQuerySvc.getSalesDetails(query, bCreditPayment)).map(doc => doc._id)
 
   expect(await idsOf(query)).toEqual(['sale_2', 'sale_3', 'sale_5'])
   expect(await idsOf({ ...query, isDetailRep: true })).toEqual(['sale_2', 'sale_3', 'sale_4', 'sale_5'])
   expect(await salesQuerySvc.getViewDocs({ key: '1_4' }, 'invoiceNumber_checkPoint')).toHaveLength(1)
-  expect(await salesQuerySvc.queryDocById('sale_1')).toMatchObject({ sale_id: 1, sales_info: { wcInfo: { name: 'Ravi' } } })
-  expect((await idsOf({ start_date: T + 9 * DAY_MS }, true))).toEqual([undefined])
+  expect(await salesQuerySvc.queryDocById('sale_1')).toMatchObject({
+    sale_id: 1,
+    sales_info: { wcInfo: { name: 'Ravi' } }
+  })
+  expect(await idsOf({ start_date: T + 9 * DAY_MS }, true)).toEqual([undefined])
 
   const outstanding: SalesQuery = { OutStanding: true }
   expect([await idsOf(outstanding), await idsOf(outstanding)].map(ids => ids.length)).toEqual([5, 6])
@@ -60,13 +69,28 @@ it('tells in words that sales can’t be read, and why purchases can’t', async
 
 it('reads the short form of sales', () => {
   const head = 'INV;9;sale_15;1;100;anna;12;;2;200;0;236;140;60;5.5;TRUE;0;1;'
-  const row = { _id: 'sale_15', id: 15, sale_id: 'INV9', total: '236', deliveryCharge: 5.5, bHomeDelivery: true, bRejected: false, bReturned: true, taxDetailed: {} }
+  const row = {
+    _id: 'sale_15',
+    id: 15,
+    sale_id: 'INV9',
+    total: '236',
+    deliveryCharge: 5.5,
+    bHomeDelivery: true,
+    bRejected: false,
+    bReturned: true,
+    taxDetailed: {}
+  }
   expect(flatSaleRow(`${head};CGST;18;SGST;18;CGST;1;;payments;Cash;200;;Card;36`)).toMatchObject({
     ...row,
     taxes: { CGST: 19, SGST: 18, IGST: 0, CESS: 0 },
-    payments: [{ payment_type: 'Cash', payment_amount: '200' }, { payment_type: 'Card', payment_amount: '36' }]
+    payments: [
+      { payment_type: 'Cash', payment_amount: '200' },
+      { payment_type: 'Card', payment_amount: '36' }
+    ]
   })
-  expect(flatSaleRow(`${head};[3];;IGST;36;payments;[{"payment_type":"Cash","payment_amount":236}]`, true)).toMatchObject({
+  expect(
+    flatSaleRow(`${head};[3];;IGST;36;payments;[{"payment_type":"Cash","payment_amount":236}]`, true)
+  ).toMatchObject({
     ...row,
     parentIds: [3],
     parentTotals: [],
@@ -78,10 +102,29 @@ it('reads the short form of sales', () => {
 it('names transactions as people know them', () => {
   const { appState, reportCommon } = createTestServices()
   const { checkIfReturnPrefix, checkIfReturnTrans, getPurchaseId, getSaleId } = reportCommon
-  expect([getSaleId({ num: 0, sale_id: 15 }, 'INV'), getSaleId({ num: 9, sale_id: 15 }, 'INV'), getSaleId({ id: 4 }, 'INV', 'SR')]).toEqual(['INV15', 'INV9', 'SR4'])
-  expect([getPurchaseId({ receiving_id: 3 }, 'PUR', 'PR'), getPurchaseId({ id: 3 }, 'PUR', 'PR'), getPurchaseId({ id: 3 })]).toEqual(['PUR3', 'PR3', '3'])
+  expect([
+    getSaleId({ num: 0, sale_id: 15 }, 'INV'),
+    getSaleId({ num: 9, sale_id: 15 }, 'INV'),
+    getSaleId({ id: 4 }, 'INV', 'SR')
+  ]).toEqual(['INV15', 'INV9', 'SR4'])
+  expect([
+    getPurchaseId({ receiving_id: 3 }, 'PUR', 'PR'),
+    getPurchaseId({ id: 3 }, 'PUR', 'PR'),
+    getPurchaseId({ id: 3 })
+  ]).toEqual(['PUR3', 'PR3', '3'])
 
-  expect([checkIfReturnPrefix('POSR'), checkIfReturnPrefix('SR'), checkIfReturnTrans('POSR4'), checkIfReturnTrans('SR4')]).toEqual([true, false, true, false])
-  appState.mergedConfigurationsData = { invoiceCheckpointValue: [{ sReturnPrefix: '' }, { sReturnPrefix: 'SR' }] as never }
-  expect([checkIfReturnPrefix('SR'), checkIfReturnTrans('SR4'), checkIfReturnTrans('INV4')]).toEqual([true, true, false])
+  expect([
+    checkIfReturnPrefix('POSR'),
+    checkIfReturnPrefix('SR'),
+    checkIfReturnTrans('POSR4'),
+    checkIfReturnTrans('SR4')
+  ]).toEqual([true, false, true, false])
+  appState.mergedConfigurationsData = {
+    invoiceCheckpointValue: [{ sReturnPrefix: '' }, { sReturnPrefix: 'SR' }] as never
+  }
+  expect([checkIfReturnPrefix('SR'), checkIfReturnTrans('SR4'), checkIfReturnTrans('INV4')]).toEqual([
+    true,
+    true,
+    false
+  ])
 })

@@ -19,7 +19,14 @@ export function recQuerySvc(services: Services): RecQuerySvc {
       const { view, range } = purchasesView(query, appState.mergedConfigurationsData)
       query.OutStanding = undefined
       try {
-        return await pouchQuerySvc.queryTransDocsByViewName('all_receivings_info', view, range, await open(), 'purchase', query.isDetailRep)
+        return await pouchQuerySvc.queryTransDocsByViewName(
+          'all_receivings_info',
+          view,
+          range,
+          await open(),
+          'purchase',
+          query.isDetailRep
+        )
       } catch (error) {
         loggerSvc.error('Receivings Query::Query Failure')
         loggerSvc.error(error)

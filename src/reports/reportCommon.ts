@@ -22,8 +22,10 @@ export function reportCommon({ appState }: Services): ReportCommon {
   }
 
   return {
-    getSaleId: ({ num, sale_id, id = '' }, prefix = '', returnPrefix = '') => (sale_id ? `${prefix}${num || sale_id}` : `${returnPrefix}${id}`),
-    getPurchaseId: ({ receiving_id, id = '' }, prefix = '', returnPrefix = '') => (receiving_id ? `${prefix}${receiving_id}` : `${returnPrefix}${id}`),
+    getSaleId: ({ num, sale_id, id = '' }, prefix = '', returnPrefix = '') =>
+      sale_id ? `${prefix}${num || sale_id}` : `${returnPrefix}${id}`,
+    getPurchaseId: ({ receiving_id, id = '' }, prefix = '', returnPrefix = '') =>
+      receiving_id ? `${prefix}${receiving_id}` : `${returnPrefix}${id}`,
     checkIfReturnTrans: displayId => returnPrefixes().some(prefix => displayId.includes(prefix)),
     checkIfReturnPrefix: prefix => returnPrefixes().includes(prefix)
   }

@@ -11,7 +11,8 @@ export type DayEdge = typeof START_OF_DAY | 0 | typeof END_OF_DAY
 
 /** In ms; nothing for what is no date. */
 export function instantOf(date: ReportDate): number | undefined {
-  const instant = typeof date === 'string' ? ofText(date) : typeof date === 'number' ? Math.trunc(date) : wholeSeconds(date)
+  const instant =
+    typeof date === 'string' ? ofText(date) : typeof date === 'number' ? Math.trunc(date) : wholeSeconds(date)
   return Number.isNaN(instant) ? undefined : instant
 }
 

@@ -37,7 +37,9 @@ export function salesQuerySvc(services: Services): SalesQuerySvc {
 
   function getViewDocs(range: KeyRange, view: string): Promise<TransDocs['sale'][]> {
     const isDetailed = isDetailRep
-    return orFailure(async () => pouchQuerySvc.queryTransDocsByViewName(DESIGN, view, range, await open(), 'sale', isDetailed))
+    return orFailure(async () =>
+      pouchQuerySvc.queryTransDocsByViewName(DESIGN, view, range, await open(), 'sale', isDetailed)
+    )
   }
 
   return {
@@ -50,10 +52,16 @@ export function salesQuerySvc(services: Services): SalesQuerySvc {
       return getViewDocs(range, view)
     },
     queryDocById: id =>
-      orFailure(async () => computeUtils.transformSaleDoc(await pouchQuerySvc.queryDocById(id, await open()), 'sale') as SaleDoc),
+      orFailure(
+        async () => computeUtils.transformSaleDoc(await pouchQuerySvc.queryDocById(id, await open()), 'sale') as SaleDoc
+      ),
     getSalesDetRep: (query, bCreditPayment) =>
       orFailure(async () => {
-        const { view, range } = salesView({ ...query, OutStanding: false }, appState.mergedConfigurationsData, bCreditPayment)
+        const { view, range } = salesView(
+          { ...query, OutStanding: false },
+          appState.mergedConfigurationsData,
+          bCreditPayment
+        )
         const rows = await pouchQuerySvc.queryDocsByViewName(DESIGN, view, range, await open())
         return rows.map(({ value }) => flatSaleRow(value as string, bCreditPayment))
       })

@@ -15,7 +15,8 @@ export async function openReplica(documents: object[]): Promise<Database> {
 export function deviceWith(maindb: Database): Services {
   const databases: Partial<TendrikPouchSvc> = {
     getThisLocalPouchDB: () => maindb,
-    getThisLocalPouchDBContoller: () => ({ localPouchDB: maindb }) as ReturnType<TendrikPouchSvc['getThisLocalPouchDBContoller']>
+    getThisLocalPouchDBContoller: () =>
+      ({ localPouchDB: maindb }) as ReturnType<TendrikPouchSvc['getThisLocalPouchDBContoller']>
   }
   return createTestServices({ tendrikPouchSvc: databases as TendrikPouchSvc })
 }

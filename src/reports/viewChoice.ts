@@ -35,7 +35,13 @@ export interface ViewChoice {
 export function salesView(query: SalesQuery, settings?: SettingsDocument, bCreditPayment?: boolean): ViewChoice {
   const employee = query.employee?.name ?? ''
   const customer = query.selectedCustomer ?? ''
-  const parts = ['all', kindIn(query.sale_type, 'sales', 'sale'), employee && 'employee', customer !== '' && 'customer', 'time']
+  const parts = [
+    'all',
+    kindIn(query.sale_type, 'sales', 'sale'),
+    employee && 'employee',
+    customer !== '' && 'customer',
+    'time'
+  ]
   const special = bCreditPayment ? 'all_time_payments' : query.OutStanding && 'all_trans_with_salesOnCredit'
   return { view: special || viewName(parts), range: periodKeys(query, [customer, employee], settings) }
 }
@@ -55,7 +61,11 @@ function kindIn(asked = '', own: string, name: string): string {
 }
 
 /** Keys of filtered views are texts: the filters, then the time. Numbers stand before texts, so "z" is behind all. */
-function periodKeys({ start_date, end_date }: ReportPeriod, filters: Key[], settings?: SettingsDocument): ViewChoice['range'] {
+function periodKeys(
+  { start_date, end_date }: ReportPeriod,
+  filters: Key[],
+  settings?: SettingsDocument
+): ViewChoice['range'] {
   const key = (time: Key) => (filters.some(isSet) ? [...filters.filter(isSet), time].join('-') : time)
   return {
     startkey: key(queryKey(start_date, START_OF_DAY, settings) || 1),

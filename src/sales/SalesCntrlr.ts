@@ -16,7 +16,8 @@ import { installSaleRoad, type SaleRoad } from './screen/saleRoad'
 import { installSuspendedActions, type SuspendedActions } from './screen/suspendedActions'
 
 export interface SalesScreen
-  extends Omit<SalesCartKit, keyof Own>,
+  extends
+    Omit<SalesCartKit, keyof Own>,
     Omit<SalesCartHost, keyof Own | keyof SaleCompletionKit>,
     SaleCompletionKit,
     Omit<ItemSearchKit, keyof Own>,
@@ -32,7 +33,8 @@ interface Own extends ItemGrid, LineViews, PaymentSteps, CheckoutEntries, SaleRo
 const TOAST_MS = 1500
 
 export function SalesCntrlr(screen: SalesScreen, services: Services): void {
-  const { COMMONFUNC, itemsCommonDataSvc, itemsSearchPagination, salesControllerCommonSvc, salesTakeAwayCommonSvc } = services
+  const { COMMONFUNC, itemsCommonDataSvc, itemsSearchPagination, salesControllerCommonSvc, salesTakeAwayCommonSvc } =
+    services
   salesControllerCommonSvc.getSalesCartfunctions(screen)
   salesTakeAwayCommonSvc.salesRetailCommonFunction(screen)
   itemsSearchPagination.handleSearch(screen)

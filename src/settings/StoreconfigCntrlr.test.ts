@@ -98,7 +98,11 @@ it.each([
   services.appState.appType = appType
   services.APPCONFIG.bMarketing = bMarketing
   services.screenRouter.visit.value = { id: 1, state: 'app.storeConfig', parameters: { from }, direction: 'root' }
-  expect(openScreen().menus.map(({ key }) => key).join(' ')).toBe(keys)
+  expect(
+    openScreen()
+      .menus.map(({ key }) => key)
+      .join(' ')
+  ).toBe(keys)
 })
 
 it('adds up the granted SMS', async () => {

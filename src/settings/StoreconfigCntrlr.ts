@@ -72,7 +72,8 @@ function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, serv
 /** Whatever went wrong: without the store server nothing on this screen can be saved. */
 function tellOfMissingServer(screen: CommonValidationKit, { appState }: Services): void {
   const { showErrorPopUp } = screen
-  screen.showErrorPopUp = (text, title) => showErrorPopUp(appState.isTendrikServerAvailable === false ? NO_ANSWER : text, title)
+  screen.showErrorPopUp = (text, title) =>
+    showErrorPopUp(appState.isTendrikServerAvailable === false ? NO_ANSWER : text, title)
 }
 
 /** In the CRM application back always leads to its home. */

@@ -30,7 +30,13 @@ export type DemoAmounts = Partial<
 const calls = {
   reset: call<object, unknown>('POST', 'demoApp/resetTendrikDbs'),
   createTimeMachineDataApi: call<DemoAmounts, unknown>('POST', 'demoApp/runDataCreator', {
-    sends: ({ customers, suppliers, employees, items }: DemoAmounts) => ({ customers, suppliers, employees, items, debug: false })
+    sends: ({ customers, suppliers, employees, items }: DemoAmounts) => ({
+      customers,
+      suppliers,
+      employees,
+      items,
+      debug: false
+    })
   }),
   createTransactionDataApi: call<DemoAmounts, unknown>('POST', 'demoApp/runTaxnsMaker', {
     sends: ({ sales, receivings, salesDuration, receiveDuration }: DemoAmounts) => ({
@@ -42,7 +48,15 @@ const calls = {
     })
   }),
   runTimeMachineApi: call<DemoAmounts, unknown>('POST', 'demoApp/runTimeMachine', {
-    sends: ({ customers, suppliers, employees, items, sales: _sales, receivings: _receivings, ...span }: DemoAmounts) => ({
+    sends: ({
+      customers,
+      suppliers,
+      employees,
+      items,
+      sales: _sales,
+      receivings: _receivings,
+      ...span
+    }: DemoAmounts) => ({
       clientType: 'DeskTopApp',
       appType: 'retail',
       debug: false,

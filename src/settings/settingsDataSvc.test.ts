@@ -16,7 +16,9 @@ function openShop(terminalAppName?: string) {
   let listener: ChangeListener | undefined
   const updateApplicationSettingsApi = vi.fn(async (_document: SettingsDocument) => ({}))
   const services = createTestServices({
-    pouchPreChangesHelper: { listenToCoreDBChanges: (_type: string, given: ChangeListener) => (listener = given) } as unknown as PouchPreChangesHelper,
+    pouchPreChangesHelper: {
+      listenToCoreDBChanges: (_type: string, given: ChangeListener) => (listener = given)
+    } as unknown as PouchPreChangesHelper,
     settingsServerApis: { updateApplicationSettingsApi } as unknown as SettingsServerApis
   })
   services.APPCONFIG.terminalAppName = terminalAppName
@@ -24,7 +26,14 @@ function openShop(terminalAppName?: string) {
   const deliver = (document: SettingsDocument) =>
     listener!.handle({ id: document._id!, doc: document as never, isRemoved: false })
   deliver(SHARED)
-  return { appEvents, appState, settingsDataSvc, deliver, reset: () => listener!.reset(), saved: () => updateApplicationSettingsApi.mock.calls[0][0] }
+  return {
+    appEvents,
+    appState,
+    settingsDataSvc,
+    deliver,
+    reset: () => listener!.reset(),
+    saved: () => updateApplicationSettingsApi.mock.calls[0][0]
+  }
 }
 
 describe('the settings as screens see them', () => {

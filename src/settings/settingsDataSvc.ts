@@ -30,7 +30,15 @@ export interface SettingsDataSvc {
 }
 
 export function settingsDataSvc(services: Services): SettingsDataSvc {
-  const { APPCONFIG, appEvents, appState, loggerSvc, pouchPreChangesHelper, settingsServerApis: server, utilsSvc } = services
+  const {
+    APPCONFIG,
+    appEvents,
+    appState,
+    loggerSvc,
+    pouchPreChangesHelper,
+    settingsServerApis: server,
+    utilsSvc
+  } = services
   const listeners = new Map<string, () => void>()
   let delivered: SettingsDocument | undefined
 
@@ -43,7 +51,11 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
   }
 
   function forgetLastShop(): void {
-    Object.assign(appState, { ConfigurationsData: undefined, mergedConfigurationsData: undefined, currency_sym: undefined })
+    Object.assign(appState, {
+      ConfigurationsData: undefined,
+      mergedConfigurationsData: undefined,
+      currency_sym: undefined
+    })
   }
 
   /** Screens of a named terminal hand in what they see, which is not what the shop shares. */

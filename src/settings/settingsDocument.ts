@@ -23,12 +23,7 @@ export type * from './sections/setting'
 export type * from './sections/shopSettings'
 
 export interface SettingsSections
-  extends ShopSections,
-    FormatSections,
-    PrintSections,
-    MessageSections,
-    SalesSections,
-    ItemSections {
+  extends ShopSections, FormatSections, PrintSections, MessageSections, SalesSections, ItemSections {
   customerApp?: MarketplaceSettings
 }
 

@@ -20,7 +20,11 @@ const calls = {
   BackupDBApi: call<void, unknown>('GET', 'config/BackupDBRestApi'),
   resetWholeSaleApi: call<void, HttpReply>('GET', 'sales/deleteWholeSaleRestApi', { resolves: 'reply' }),
   appLogo: call<object, HttpReply>('POST', 'applicationSettings/appLogo', whole),
-  updateApplicationSettingsApi: call<SettingsDocument, HttpReply>('PUT', 'applicationSettings/updateApplicationSettings', whole),
+  updateApplicationSettingsApi: call<SettingsDocument, HttpReply>(
+    'PUT',
+    'applicationSettings/updateApplicationSettings',
+    whole
+  ),
   getApplicationSettingsApi: call<void, SettingsDocument>('GET', 'applicationSettings/getApplicationSettings'),
   changeDatabaseLocation: call<{ path: string }, HttpReply>('POST', 'backUpAndRestore/changeDatabaseLocation', whole),
   takeBackUpApi: call<BackupRequest, HttpReply>('POST', 'backUpAndRestore/takeBackUp', whole),

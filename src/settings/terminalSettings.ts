@@ -17,7 +17,11 @@ export function mergedSettings(shared: SettingsDocument, terminalName: string | 
  * Takes a merged document apart again: the terminal's own sections go back under its name,
  * and the shared ones stay what every other terminal reads.
  */
-export function sharedSettings(merged: SettingsDocument, shared: SettingsDocument, terminalName: string): SettingsDocument {
+export function sharedSettings(
+  merged: SettingsDocument,
+  shared: SettingsDocument,
+  terminalName: string
+): SettingsDocument {
   const ownSections = Object.keys(shared.terminals?.[terminalName] ?? {})
   if (!ownSections.length) return merged
   const [mine, theirs] = [merged as Sections, shared as Sections]

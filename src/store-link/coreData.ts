@@ -13,7 +13,11 @@ export async function readCoreData(
   signal: AbortSignal
 ): Promise<Required<CoreData>> {
   async function read<Answer>(name: string): Promise<Answer> {
-    const { data } = await httpClient.get<Answer>(`${tendrikServerUrl}/core/${name}`, { params: { appName }, signal, timeout: TIMEOUT_MS })
+    const { data } = await httpClient.get<Answer>(`${tendrikServerUrl}/core/${name}`, {
+      params: { appName },
+      signal,
+      timeout: TIMEOUT_MS
+    })
     return data
   }
 

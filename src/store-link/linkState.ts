@@ -1,6 +1,12 @@
 /** The values and events that tell the rest of the client about the link to the store server. */
 import type { AppType } from '../app/buildConfig'
-import type { FoundServer, RememberedServer, ServerChoice, TendrikServerConfig, TendrikServerDetails } from './serverRecords'
+import type {
+  FoundServer,
+  RememberedServer,
+  ServerChoice,
+  TendrikServerConfig,
+  TendrikServerDetails
+} from './serverRecords'
 
 /** Identifies a set of replicas. */
 export interface DatabaseSetName {

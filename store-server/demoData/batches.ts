@@ -23,15 +23,24 @@ interface Delivery {
 /** Oldest first: an item's last batch counts as its latest. */
 export function stockedBatches(goods: Goods, today: number): StockedBatch[] {
   const deliveries = goods.special.variants ? variantDeliveries(goods) : plainDeliveries(goods, today)
-  return deliveries.map((delivery, index) => ({ batch: itemBatch(goods, delivery, index), entry: stockEntry(goods, delivery.stock) }))
+  return deliveries.map((delivery, index) => ({
+    batch: itemBatch(goods, delivery, index),
+    entry: stockEntry(goods, delivery.stock)
+  }))
 }
 
 /** Number 0 is the barcode of the item itself, the others are those of its variants. */
 export const barcode = (itemId: number, variant: number) => ean13(`890${scatter(itemId * 100 + variant)}`)
 
 function plainDeliveries({ stock, sellingPrice, shelf, special }: Goods, today: number): Delivery[] {
-  const older = (special.older ?? []).map(({ expiresInDays, ...left }) => ({ ...left, expiry: dateAfter(expiresInDays, today) }))
-  return [...older, { stock, sellingPrice, expiry: shelf.keepsDays ? dateAfter(Math.ceil(shelf.keepsDays * 0.8), today) : undefined }]
+  const older = (special.older ?? []).map(({ expiresInDays, ...left }) => ({
+    ...left,
+    expiry: dateAfter(expiresInDays, today)
+  }))
+  return [
+    ...older,
+    { stock, sellingPrice, expiry: shelf.keepsDays ? dateAfter(Math.ceil(shelf.keepsDays * 0.8), today) : undefined }
+  ]
 }
 
 function variantDeliveries({ id, stock, sellingPrice, special }: Goods): Delivery[] {
@@ -54,7 +63,10 @@ function combinations(variants: Record<string, string[]>) {
       .filter(([, value]) => valueNames.includes(value.name))
       .map(([valueId, value]) => ({ attributeId: attribute.id, valueId, name: value.name }))
   })
-  return choices.reduce<(typeof choices)[number][]>((rows, values) => rows.flatMap(row => values.map(value => [...row, value])), [[]])
+  return choices.reduce<(typeof choices)[number][]>(
+    (rows, values) => rows.flatMap(row => values.map(value => [...row, value])),
+    [[]]
+  )
 }
 
 function itemBatch(goods: Goods, { sellingPrice, expiry, variant }: Delivery, index: number): ItemBatch {
@@ -74,5 +86,8 @@ function stockEntry({ id, special: { serials } }: Goods, quantity: number): Stoc
     imeiNumbers: Array.from({ length: serials.imeiCount }, (_, slot) => imei(`35${slot}00${number}`))
   })
   const unit = (index: number) => ({ itemAvailable: true, sold: false, info: info(scatter(id * 100 + index)) })
-  return { quantity, uniqueDetails: Object.fromEntries(Array.from({ length: quantity }, (_, index) => [index + 1, unit(index)])) }
+  return {
+    quantity,
+    uniqueDetails: Object.fromEntries(Array.from({ length: quantity }, (_, index) => [index + 1, unit(index)]))
+  }
 }

@@ -11,13 +11,24 @@ export async function offeredLines(items: ItemDocument[], settings: SettingsDocu
   const known = new Map<string, StoredDocument>([...masterData, ...items].map(document => [document._id, document]))
   const documents = { get: async id => known.get(id) } as Documents
   const offered = items.filter(({ info }) => !info.bOTG && !isSoldByUnit(info))
-  return Promise.all(offered.map(({ item_id, batches }) => saleLine(documents, settings, { item_id, stockKey: Object.keys(batches).at(-1) })))
+  return Promise.all(
+    offered.map(({ item_id, batches }) =>
+      saleLine(documents, settings, { item_id, stockKey: Object.keys(batches).at(-1) })
+    )
+  )
 }
 
 /** What one customer takes: mostly a few things, and most often those that stand first. */
 export function filledCart(offered: SaleLine[], random: () => number): SaleLine[] {
-  const taken = Array.from({ length: 1 + Math.floor(random() ** 2 * MOST_LINES) }, () => offered[Math.floor(random() ** 2 * offered.length)])
-  return [...new Set(taken)].map((line, index) => ({ ...line, line: index + 1, quantity: takenQuantity(line.unit, random()) }))
+  const taken = Array.from(
+    { length: 1 + Math.floor(random() ** 2 * MOST_LINES) },
+    () => offered[Math.floor(random() ** 2 * offered.length)]
+  )
+  return [...new Set(taken)].map((line, index) => ({
+    ...line,
+    line: index + 1,
+    quantity: takenQuantity(line.unit, random())
+  }))
 }
 
 function takenQuantity(unit: string, chance: number): number {

@@ -22,12 +22,14 @@ export function customerDocument(number: number, createdAt: number): CustomerDoc
     phone_number: `9${scatter(number)}`,
     email: `${first_name}.${last_name}${number}@example.com`.toLowerCase(),
     address_1: address(number),
-    ...(isFirm ? firm(number, last_name) : { city_name: 'Bengaluru', state_name: 'Karnataka', pin_code: 560001 + number % 90 }),
+    ...(isFirm
+      ? firm(number, last_name)
+      : { city_name: 'Bengaluru', state_name: 'Karnataka', pin_code: 560001 + (number % 90) }),
     ...(isFirm || number % 10 === 0 ? credit(number) : { allow_credit: '', credit_limit: 0 }),
     credit_balance: 0,
     customer_since: new Date(createdAt).toISOString(),
     spreadMedium: MEDIA[number % MEDIA.length],
-    visitors: 1 + number % 4,
+    visitors: 1 + (number % 4),
     loyalty: 1,
     loyaltyPnts: 0,
     lastTS: 0,
@@ -43,7 +45,7 @@ function firm(number: number, ownerName: string): Partial<CustomerDocument> {
   return {
     ...(isNextState
       ? { city_name: 'Hosur', state_name: 'Tamil Nadu', pin_code: 635109 }
-      : { city_name: 'Bengaluru', state_name: 'Karnataka', pin_code: 560001 + number % 90 }),
+      : { city_name: 'Bengaluru', state_name: 'Karnataka', pin_code: 560001 + (number % 90) }),
     gstin_number: gstin(isNextState ? '33' : '29', pan),
     pan_number: pan
   }
@@ -59,6 +61,6 @@ const credit = (number: number): Partial<CustomerDocument> => ({
 /** Three letters, F for a firm, the initial of its name, four digits and a letter. */
 export function panNumber(number: number, name: string): string {
   const digits = scatter(number)
-  const letter = (position: number) => String.fromCharCode(65 + Number(digits.slice(position, position + 2)) % 26)
+  const letter = (position: number) => String.fromCharCode(65 + (Number(digits.slice(position, position + 2)) % 26))
   return `${letter(0)}${letter(2)}${letter(4)}F${name[0]}${digits.slice(5)}${letter(6)}`
 }

@@ -1,6 +1,13 @@
 import { beforeAll, describe, expect, it } from 'vitest'
 import { DEFAULT_PRICE_PROFILE_ID, NOS_UNIT_ID } from '../baseIds'
-import type { CustomerDocument, DocumentsByDatabase, InventoryDocument, ItemDocument, StoredDocument, UnitsInfo } from '../documents'
+import type {
+  CustomerDocument,
+  DocumentsByDatabase,
+  InventoryDocument,
+  ItemDocument,
+  StoredDocument,
+  UnitsInfo
+} from '../documents'
 import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import type { SaleDocument } from '../sales/storedSale/saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from '../sales/storedSale/transactionFields'
@@ -40,7 +47,10 @@ const sum = (numbers: number[]) => Number(numbers.reduce((total, number) => tota
 describe.each([
   ['the demonstration shop', {}],
   ['the demonstration shop with more sales', { customers: 100, sales: 300 }],
-  ['the demonstration shop with more of everything', { items: 1100, customers: 1200, suppliers: 30, employees: 10, sales: 400 }]
+  [
+    'the demonstration shop with more of everything',
+    { items: 1100, customers: 1200, suppliers: 30, employees: 10, sales: 400 }
+  ]
 ])('%s', (_name, amounts) => {
   const shop = new Shop()
   let items: ItemDocument[]
@@ -53,12 +63,17 @@ describe.each([
 
   it('gives every document an id of its own, <type>_<number> but for employees', () => {
     expect(shop.repeatedIds).toEqual([])
-    expect([...shop.all.keys()].filter(id => !/^([a-zA-Z]+_\d+|org\.couchdb\.user:[a-z\d]+)$/.test(id))).toEqual(['customers_tags'])
+    expect([...shop.all.keys()].filter(id => !/^([a-zA-Z]+_\d+|org\.couchdb\.user:[a-z\d]+)$/.test(id))).toEqual([
+      'customers_tags'
+    ])
   })
 
   it('has the unit and the price profile that clients look for by name', () => {
     expect(shop.all.get(`unit_${NOS_UNIT_ID}`)).toMatchObject({ id: NOS_UNIT_ID, name: 'Nos' })
-    expect(shop.all.get(`pProfile_${DEFAULT_PRICE_PROFILE_ID}`)).toMatchObject({ id: DEFAULT_PRICE_PROFILE_ID, name: 'Default Profile' })
+    expect(shop.all.get(`pProfile_${DEFAULT_PRICE_PROFILE_ID}`)).toMatchObject({
+      id: DEFAULT_PRICE_PROFILE_ID,
+      name: 'Default Profile'
+    })
   })
 
   it('has every document that an item refers to', () => {
@@ -66,12 +81,18 @@ describe.each([
       ...shop.missing('unit', [...Object.keys(units), ...Object.values(units).map(({ refUnitId }) => refUnitId)]),
       ...Object.values(units).flatMap(({ pProfilesData }) => [
         ...shop.missing('pProfile', Object.keys(pProfilesData)),
-        ...shop.missing('discount', Object.values(pProfilesData).flatMap(({ discountId }) => discountId || []))
+        ...shop.missing(
+          'discount',
+          Object.values(pProfilesData).flatMap(({ discountId }) => discountId || [])
+        )
       ])
     ]
     const missing = items.flatMap(({ info, batches }) => [
       ...shop.missing('category', [info.categoryId]),
-      ...shop.missing('subCategory', info.subCategories.map(({ id }) => id)),
+      ...shop.missing(
+        'subCategory',
+        info.subCategories.map(({ id }) => id)
+      ),
       ...shop.missing('tax', [...info.salesTaxes, ...info.purchaseTaxes]),
       ...shop.missing('slab', [info.salesSlab, info.purchaseSlab].filter(Boolean)),
       ...shop.missing('supplier', [info.supplier_id]),
@@ -87,9 +108,12 @@ describe.each([
       const inventory = shop.all.get(`inventory_${item_id}`) as InventoryDocument | undefined
       if (!inventory || Object.keys(batches).join() !== Object.keys(inventory.stock).join()) return true
       const stock = Object.values(inventory.stock)
-      return sum(stock.map(({ quantity }) => quantity)) !== inventory.quantity
-        || sum(Object.values(inventory.transactions).map(({ trans_inventory }) => trans_inventory)) !== inventory.quantity
-        || stock.some(({ quantity, uniqueDetails }) => uniqueDetails && Object.keys(uniqueDetails).length !== quantity)
+      return (
+        sum(stock.map(({ quantity }) => quantity)) !== inventory.quantity ||
+        sum(Object.values(inventory.transactions).map(({ trans_inventory }) => trans_inventory)) !==
+          inventory.quantity ||
+        stock.some(({ quantity, uniqueDetails }) => uniqueDetails && Object.keys(uniqueDetails).length !== quantity)
+      )
     })
     expect(wrong).toEqual([])
     expect(shop.list('inventory')).toHaveLength(items.length)
@@ -101,19 +125,32 @@ describe.each([
       lines: sale_items.map(line => splitFields(SALE_LINE, line))
     }))
     const owed = ({ person_id }: CustomerDocument) =>
-      sum(sales.filter(({ customer_id }) => Number(customer_id) === person_id).map(({ pending_amount }) => Number(pending_amount)))
+      sum(
+        sales
+          .filter(({ customer_id }) => Number(customer_id) === person_id)
+          .map(({ pending_amount }) => Number(pending_amount))
+      )
     const customers = shop.list<CustomerDocument>('customer')
     expect(sum(sales.map(({ pending_amount }) => Number(pending_amount)))).toBeGreaterThan(0)
     expect(customers.filter(customer => customer.credit_balance !== owed(customer))).toEqual([])
-    expect(shop.missing('customer', sales.flatMap(({ customer_id }) => customer_id || []))).toEqual([])
+    expect(
+      shop.missing(
+        'customer',
+        sales.flatMap(({ customer_id }) => customer_id || [])
+      )
+    ).toEqual([])
     const hasBatch = ({ item_id, stockKey }: { item_id: string; stockKey: string }) =>
       stockKey in ((shop.all.get(`item_${item_id}`) as ItemDocument | undefined)?.batches ?? {})
     expect(sales.flatMap(({ lines }) => lines.filter(line => !hasBatch(line)))).toEqual([])
   })
 
   it('repeats no barcode, item code, item name, serial number or phone number', () => {
-    const barcodes = items.flatMap(({ info, batches }) => [info.item_number, ...Object.values(batches).flatMap(({ barcode }) => barcode || [])])
-    const units = shop.list<InventoryDocument>('inventory')
+    const barcodes = items.flatMap(({ info, batches }) => [
+      info.item_number,
+      ...Object.values(batches).flatMap(({ barcode }) => barcode || [])
+    ])
+    const units = shop
+      .list<InventoryDocument>('inventory')
       .flatMap(({ stock }) => Object.values(stock).flatMap(({ uniqueDetails }) => Object.values(uniqueDetails ?? {})))
     expect(barcodes.filter(code => ean13(code.slice(0, 12)) !== code)).toEqual([])
     expect(repeated(barcodes)).toEqual([])

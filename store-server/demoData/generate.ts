@@ -22,7 +22,11 @@ export interface Amounts {
 }
 
 export const DEMO_SHOP: Required<Amounts> = {
-  items: LISTED_ITEM_COUNT, customers: 60, suppliers: SUPPLIER_COUNT, employees: EMPLOYEE_COUNT, sales: 360
+  items: LISTED_ITEM_COUNT,
+  customers: 60,
+  suppliers: SUPPLIER_COUNT,
+  employees: EMPLOYEE_COUNT,
+  sales: 360
 }
 
 export interface GenerateOptions {
@@ -45,26 +49,33 @@ export async function* generate(
   const { items = 0, customers = 0, suppliers = 0, employees = 0, sales = 0 } = amounts
   const today = new Date(now).setHours(0, 0, 0, 0)
   const stockedItem = (number: number) => itemDocuments(goods(number), today)
-  const customer = (number: number) => customerDocument(number, createdAt(number, (number - after.customers) / customers, today, sales))
+  const customer = (number: number) =>
+    customerDocument(number, createdAt(number, (number - after.customers) / customers, today, sales))
   const newItems = numbered(after.items, items, stockedItem)
   const newCustomers = numbered(after.customers, customers, customer)
 
   if (sales) {
     // Sales change stock and customers, so those that take part are held back until all sales are made.
     const sold = taken(newItems, MOST_ITEMS_SOLD)
-    yield* batches('maindb', tradedGoods({
-      sales,
-      after: after.sales ?? 0,
-      today,
-      goods: sold.length ? sold : [...numbered(0, Math.min(after.items, MOST_ITEMS_SOLD), stockedItem)],
-      areGoodsNew: sold.length > 0,
-      customers: [...newCustomers]
-    }))
+    yield* batches(
+      'maindb',
+      tradedGoods({
+        sales,
+        after: after.sales ?? 0,
+        today,
+        goods: sold.length ? sold : [...numbered(0, Math.min(after.items, MOST_ITEMS_SOLD), stockedItem)],
+        areGoodsNew: sold.length > 0,
+        customers: [...newCustomers]
+      })
+    )
   }
   yield* batches('maindb', newItems)
   yield* batches('maindb', newCustomers)
   yield* batches('maindb', numbered(after.suppliers, suppliers, supplierDocument))
-  yield* batches('_users', numbered(after.employees, employees, number => employeeDocument(number, appType)))
+  yield* batches(
+    '_users',
+    numbered(after.employees, employees, number => employeeDocument(number, appType))
+  )
 }
 
 /** Customers are numbered by the time they were created: before the first sale. The added number keeps two runs apart. */

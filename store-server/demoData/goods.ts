@@ -21,14 +21,22 @@ export interface Goods {
 
 const toCents = roundTo(2)
 
-const listed: Omit<Goods, 'id'>[] = catalogue.flatMap(category => category.shelves.flatMap(shelf => shelf.items.map(
-  ([name, purchasePrice, mrp, sellingPrice, stock, special = {}]) => ({
-    name, purchasePrice, mrp, sellingPrice, stock, special, shelf,
-    categoryId: idOf(categories, category.name),
-    subCategoryId: idOf(subCategories, shelf.name),
-    supplierId: supplierOf(category.name)
-  })
-)))
+const listed: Omit<Goods, 'id'>[] = catalogue.flatMap(category =>
+  category.shelves.flatMap(shelf =>
+    shelf.items.map(([name, purchasePrice, mrp, sellingPrice, stock, special = {}]) => ({
+      name,
+      purchasePrice,
+      mrp,
+      sellingPrice,
+      stock,
+      special,
+      shelf,
+      categoryId: idOf(categories, category.name),
+      subCategoryId: idOf(subCategories, shelf.name),
+      supplierId: supplierOf(category.name)
+    }))
+  )
+)
 
 export const LISTED_ITEM_COUNT = listed.length
 

@@ -29,17 +29,33 @@ export interface PastSales {
 }
 
 /** What the shop sold up to yesterday evening, by the same rules as at the counter. */
-export async function* pastSales({ sales, after, today, items, customers, changed }: PastSales): AsyncGenerator<SaleDocument> {
-  const books: Books = { get: async id => changed.get(id) as never, put: document => void changed.set(document._id, document) }
+export async function* pastSales({
+  sales,
+  after,
+  today,
+  items,
+  customers,
+  changed
+}: PastSales): AsyncGenerator<SaleDocument> {
+  const books: Books = {
+    get: async id => changed.get(id) as never,
+    put: document => void changed.set(document._id, document)
+  }
   const offered = await offeredLines(items, settings)
   const debtors = customers.filter(({ allow_credit }) => allow_credit)
   const random = randomNumbers(after)
   const pick = <Value>(list: Value[]) => list[Math.floor(random() * list.length)]
 
   for (let index = 0; index < sales; index++) {
-    const debtor = index % SALES_FOR_ONE_ON_CREDIT ? undefined : debtors[(index / SALES_FOR_ONE_ON_CREDIT) % debtors.length]
+    const debtor =
+      index % SALES_FOR_ONE_ON_CREDIT ? undefined : debtors[(index / SALES_FOR_ONE_ON_CREDIT) % debtors.length]
     const customer = debtor ?? (random() < SALES_WITH_CUSTOMER_SHARE ? pick(customers) : undefined)
-    const sale: OpenSale = { ...newSale(), lines: filledCart(offered, random), bLocalTax: isLocal(customer), customer_id: customer?.person_id }
+    const sale: OpenSale = {
+      ...newSale(),
+      lines: filledCart(offered, random),
+      bLocalTax: isLocal(customer),
+      customer_id: customer?.person_id
+    }
     const amounts = amountsOf(sale, settings)
     const payment_type = debtor && canOwe(debtor, amounts.total) ? SALE_ON_CREDIT : pick(PAYMENT_TYPES)
     sale.payments = [{ payment_type, payment_amount: amounts.total }]
@@ -52,7 +68,8 @@ export async function* pastSales({ sales, after, today, items, customers, change
 
 const isLocal = (customer?: CustomerDocument) => !customer || customer.state_name === settings.ownersInfo.state
 
-const canOwe = ({ credit_balance = 0, credit_limit = 0 }: CustomerDocument, amount: number) => credit_balance + amount <= credit_limit
+const canOwe = ({ credit_balance = 0, credit_limit = 0 }: CustomerDocument, amount: number) =>
+  credit_balance + amount <= credit_limit
 
 function checkoutOf(sale_id: number, sale_time: number, customer?: CustomerDocument): Checkout {
   const { prefix } = settings.invoiceDefaultCheckpoint
@@ -65,7 +82,12 @@ function checkoutOf(sale_id: number, sale_time: number, customer?: CustomerDocum
   }
 }
 
-async function book(sale: OpenSale, { number, details, employee }: Checkout, today: number, books: Books): Promise<void> {
+async function book(
+  sale: OpenSale,
+  { number, details, employee }: Checkout,
+  today: number,
+  books: Books
+): Promise<void> {
   const isCounted = details.sale_time < today - STOCK_COUNTED_DAYS_AGO * DAY_MS
   await bookSale(books, isCounted ? { ...sale, lines: [] } : sale, creditOf(sale.payments), roundingOf(settings), {
     saleId: `sale_${number.sale_id}`,

@@ -29,7 +29,11 @@ export function unitsInfo({ shelf, special, purchasePrice, mrp }: Goods, selling
   }
 }
 
-function profilePrices({ discount, wholesalePrice }: Special, sellingPrice: number, times: number): Record<string, ProfilePrice> {
+function profilePrices(
+  { discount, wholesalePrice }: Special,
+  sellingPrice: number,
+  times: number
+): Record<string, ProfilePrice> {
   const discountId = discount ? idOf(discounts, discount) : ''
   const price = (amount: number): ProfilePrice => ({ sellingPrice: toCents(amount * times), discountId })
   return {

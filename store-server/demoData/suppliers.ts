@@ -21,7 +21,8 @@ const SUPPLIERS: [company: string, categories: string[]][] = [
 
 export const SUPPLIER_COUNT = SUPPLIERS.length
 
-export const supplierOf = (category: string) => SUPPLIERS.findIndex(([, categories]) => categories.includes(category)) + 1
+export const supplierOf = (category: string) =>
+  SUPPLIERS.findIndex(([, categories]) => categories.includes(category)) + 1
 
 /** The first twelve deliver to the demonstration shop; any further ones trade under made-up brands. */
 export function supplierDocument(number: number): PersonDocument {
@@ -40,7 +41,7 @@ export function supplierDocument(number: number): PersonDocument {
     address_1: address(number),
     city_name: 'Bengaluru',
     state_name: 'Karnataka',
-    pin_code: 560001 + number % 90,
+    pin_code: 560001 + (number % 90),
     gstin_number: gstin('29', pan),
     pan_number: pan,
     allow_credit: 'Allow',

@@ -19,7 +19,9 @@ export interface Trade {
 export async function* tradedGoods({ goods, areGoodsNew, customers, ...trade }: Trade): AsyncGenerator<StoredDocument> {
   const items = goods.map(([item]) => item)
   const inventories = areGoodsNew ? goods.map(([, inventory]) => inventory) : []
-  const changed = new Map<string, StoredDocument>([...inventories, ...customers].map(document => [document._id, document]))
+  const changed = new Map<string, StoredDocument>(
+    [...inventories, ...customers].map(document => [document._id, document])
+  )
   yield* pastSales({ ...trade, items, customers, changed })
   inventories.forEach(addSoldToCount)
   if (areGoodsNew) yield* items

@@ -2,7 +2,11 @@ import type { MasterDocuments } from '../documents'
 import { refuse } from '../refusal'
 
 /** The field that holds a family's percent, for those that have one. */
-const PERCENT_FIELD: Partial<Record<keyof MasterDocuments, string>> = { tax: 'percent', charge: 'percent', discount: 'discount' }
+const PERCENT_FIELD: Partial<Record<keyof MasterDocuments, string>> = {
+  tax: 'percent',
+  charge: 'percent',
+  discount: 'discount'
+}
 
 export function checkMasterData(type: keyof MasterDocuments, fields: Record<string, unknown>): void {
   if (typeof fields.name !== 'string' || !fields.name.trim()) refuse('The name is missing.')

@@ -15,10 +15,17 @@ const IDS_IN_ITEM: Partial<Record<keyof MasterDocuments, (info: ItemInfo) => unk
 }
 
 /** New items start with these. */
-const STARTING_IDS: Partial<Record<keyof MasterDocuments, number>> = { unit: NOS_UNIT_ID, pProfile: DEFAULT_PRICE_PROFILE_ID }
+const STARTING_IDS: Partial<Record<keyof MasterDocuments, number>> = {
+  unit: NOS_UNIT_ID,
+  pProfile: DEFAULT_PRICE_PROFILE_ID
+}
 
 /** Refuses to delete what items need for their price, tax or category. */
-export async function refuseWhenUsed(maindb: DocumentStore, type: keyof MasterDocuments, { id, name }: MasterDocument): Promise<void> {
+export async function refuseWhenUsed(
+  maindb: DocumentStore,
+  type: keyof MasterDocuments,
+  { id, name }: MasterDocument
+): Promise<void> {
   if (STARTING_IDS[type] === id) refuse(`"${name}" cannot be deleted: new items start with it.`)
   const idsInItem = IDS_IN_ITEM[type]
   if (!idsInItem) return

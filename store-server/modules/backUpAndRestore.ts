@@ -20,5 +20,8 @@ export const backUpAndRestore: RestCalls = {
   'backUpAndRestore/listBackUps': { verb: 'get', answer: ({ shop }) => listBackups(shop) },
 
   'backUpAndRestore/restoreBackUp': refusedCall('post', 'This server cannot restore a backup while it runs.'),
-  'backUpAndRestore/changeDatabaseLocation': refusedCall('post', 'The folder of the databases is set where the server is started.')
+  'backUpAndRestore/changeDatabaseLocation': refusedCall(
+    'post',
+    'The folder of the databases is set where the server is started.'
+  )
 }

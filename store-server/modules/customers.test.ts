@@ -13,7 +13,10 @@ async function create(customer: object): Promise<CustomerDocument> {
 
 it('numbers new customers by the time of their creation, also two of the same moment', async () => {
   const before = Date.now()
-  const [ravi, mira] = await Promise.all([create({ person_id: '', first_name: 'Ravi', last_name: 'Nair' }), create({ first_name: 'Mira' })])
+  const [ravi, mira] = await Promise.all([
+    create({ person_id: '', first_name: 'Ravi', last_name: 'Nair' }),
+    create({ first_name: 'Mira' })
+  ])
   expect(ravi).toMatchObject({ name: 'Ravi Nair', _id: `customer_${ravi.person_id}` })
   expect(ravi.person_id).toBeGreaterThanOrEqual(before)
   expect(mira.person_id).not.toBe(ravi.person_id)
@@ -22,7 +25,9 @@ it('numbers new customers by the time of their creation, also two of the same mo
 it('keeps what sales have booked when a form is saved late', async () => {
   const form = await create({ first_name: 'Ravi', tags: ['Regular'] })
   await shop.server.databases.maindb.put({ ...(await stored(form._id)), credit_balance: 250, lastTS: '5' })
-  await shop.call('put', 'customers/update', { customer: { ...form, first_name: 'Ravindra', credit_balance: 0, tags: ['Regular', 'VIP'] } })
+  await shop.call('put', 'customers/update', {
+    customer: { ...form, first_name: 'Ravindra', credit_balance: 0, tags: ['Regular', 'VIP'] }
+  })
   expect(await stored(form._id)).toMatchObject({ first_name: 'Ravindra', credit_balance: 250, lastTS: '5' })
   expect(await shop.server.databases.maindb.get('customers_tags')).toMatchObject({ tags: ['Regular', 'VIP'] })
 
@@ -32,13 +37,17 @@ it('keeps what sales have booked when a form is saved late', async () => {
 
 it('marks a deleted customer, whom old sales still name', async () => {
   const { person_id, _id } = await create({ first_name: 'Ravi' })
-  expect((await shop.call('delete', 'customers/delete', { customer: { person_id } })).body).toEqual({ message: 'Customer successfully deleted' })
+  expect((await shop.call('delete', 'customers/delete', { customer: { person_id } })).body).toEqual({
+    message: 'Customer successfully deleted'
+  })
   expect(await stored(_id)).toMatchObject({ first_name: 'Ravi', deleted: '1' })
   expect((await shop.call('put', 'customers/update', { customer: { person_id } })).status).toBe(400)
 })
 
 it('checks a one-time password digit by digit', async () => {
-  const otp = async (request: object) => (await shop.call('post', 'customers/customerOtp', { bOtp: true, Type: 'TRANS', Multiple: 'false', ...request })).body.status
+  const otp = async (request: object) =>
+    (await shop.call('post', 'customers/customerOtp', { bOtp: true, Type: 'TRANS', Multiple: 'false', ...request }))
+      .body.status
   expect(await otp({ for: 'verifyOtp', otpCode: '' })).toBe(false)
   expect(await otp({ for: 'sendOtp', To: '9800000123' })).toBe(true)
   expect(await otp({ for: 'verifyOtp', otpCode: 123 })).toBe(false)

@@ -34,7 +34,12 @@ export const customers: RestCalls = {
     right: 'customers.create',
     async answer(context, { customer = {} }: CustomerRequest) {
       const person_id = await unusedPersonId(context)
-      return save(context, 'Customer successfully created', { ...customer, _id: `customer_${person_id}`, person_id }, BOOKED_FIELDS)
+      return save(
+        context,
+        'Customer successfully created',
+        { ...customer, _id: `customer_${person_id}`, person_id },
+        BOOKED_FIELDS
+      )
     }
   },
 
@@ -43,7 +48,12 @@ export const customers: RestCalls = {
     right: 'customers.update',
     async answer(context, { customer = {} }: CustomerRequest) {
       const { _id, person_id, credit_balance, loyaltyPnts, lastTS } = await storedCustomer(context, customer.person_id)
-      return save(context, 'Customer successfully updated', { ...customer, _id, person_id }, { credit_balance, loyaltyPnts, lastTS })
+      return save(
+        context,
+        'Customer successfully updated',
+        { ...customer, _id, person_id },
+        { credit_balance, loyaltyPnts, lastTS }
+      )
     }
   },
 
@@ -64,9 +74,12 @@ export const customers: RestCalls = {
     answer({ session }, request: OtpRequest) {
       if (request.for !== 'verifyOtp') {
         session.state.otpPhone = asText(request.To)
-        return session.state.otpPhone.length < 10 ? failure('This is no phone number.') : { status: true, msg: 'Success' }
+        return session.state.otpPhone.length < 10
+          ? failure('This is no phone number.')
+          : { status: true, msg: 'Success' }
       }
-      const isRight = session.state.otpPhone !== undefined && asText(request.otpCode) === session.state.otpPhone.slice(-4)
+      const isRight =
+        session.state.otpPhone !== undefined && asText(request.otpCode) === session.state.otpPhone.slice(-4)
       return isRight ? { status: true, msg: 'Success' } : failure('This is not the code that was sent.')
     }
   }
@@ -79,7 +92,12 @@ type BookedFields = Pick<CustomerDocument, 'credit_balance' | 'loyaltyPnts' | 'l
 
 const BOOKED_FIELDS: BookedFields = { credit_balance: 0, loyaltyPnts: 0 }
 
-async function save(context: CallContext, message: string, sent: Partial<CustomerDocument> & { _id: string }, booked: BookedFields) {
+async function save(
+  context: CallContext,
+  message: string,
+  sent: Partial<CustomerDocument> & { _id: string },
+  booked: BookedFields
+) {
   const customer = { ...sent, ...booked } as CustomerDocument
   const name = customerName(customer)
   if (!name) refuse('Please enter the name of the customer.')

@@ -27,7 +27,8 @@ it('refuses absurd amounts', async () => {
 })
 
 it('keeps backups inside its own folder, whatever path is sent', async () => {
-  const take = (backUpLocation: string) => shop.call('post', 'backUpAndRestore/takeBackUp', { reason: 'casual', backUpLocation })
+  const take = (backUpLocation: string) =>
+    shop.call('post', 'backUpAndRestore/takeBackUp', { reason: 'casual', backUpLocation })
   expect(await take('../../elsewhere')).toMatchObject({ status: 400 })
   expect(await take('C:\\ProgramData\\backUps')).toMatchObject({ status: 200 })
   expect((await shop.call('get', 'backUpAndRestore/listBackUps')).body).toEqual([expect.stringMatching(/-casual$/)])

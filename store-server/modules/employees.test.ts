@@ -8,7 +8,7 @@ const stored = (name: string) => shop.server.databases._users.get<{ roles: strin
 
 const anna = { password: 'first-secret', first_name: 'Anna', last_name: 'Rao', profile: 'cashierProfile' }
 
-it('stores the rights that were ticked, and a named profile\'s own', async () => {
+it("stores the rights that were ticked, and a named profile's own", async () => {
   const ticked = profilePermissions()
   ticked.reports.viewOnMenu = true
   await shop.call('post', 'employees', { ...anna, name: 'ticked', profile: '', roles: [ticked] })
@@ -33,7 +33,10 @@ it('deletes exactly the one that is named, who is out at once', async () => {
   await shop.call('post', 'employees', { ...anna, name: 'mira?x' })
   const hers = await signIn(shop.server, 'mira?x', 'first-secret')
 
-  expect(await shop.call('delete', 'employees/mira%3Fx')).toMatchObject({ status: 200, body: { message: 'Deleted employee mira?x' } })
+  expect(await shop.call('delete', 'employees/mira%3Fx')).toMatchObject({
+    status: 200,
+    body: { message: 'Deleted employee mira?x' }
+  })
   await signIn(shop.server, 'mira', 'first-secret')
   expect(await hers('get', 'tendrikUpdate/isUpdateAvailable')).toMatchObject({ status: 401 })
 })

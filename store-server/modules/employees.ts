@@ -79,7 +79,8 @@ async function storePassword({ secrets }: CallContext, name: string, password: s
 
 /** A named profile brings its own permissions; the ones sent along are those of the form. */
 function permissionMap({ profile, roles }: SentEmployee): PermissionMap {
-  if (profile) return profileNames.includes(profile) ? profilePermissions(profile) : refuse(`There is no profile "${profile}".`)
+  if (profile)
+    return profileNames.includes(profile) ? profilePermissions(profile) : refuse(`There is no profile "${profile}".`)
   const [map] = [roles].flat()
   return map && typeof map === 'object' ? (map as PermissionMap) : refuse('The permissions are missing.')
 }

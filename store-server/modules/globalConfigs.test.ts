@@ -1,7 +1,12 @@
 import { expect, it } from 'vitest'
 import { openTestShop } from '../testClient'
 
-const rice = { _id: 'item_1', item_id: 1, info: { name: 'Rice', categoryId: 7, baseUnitId: 1, unitsInfo: { 1: {} } }, batches: {} }
+const rice = {
+  _id: 'item_1',
+  item_id: 1,
+  info: { name: 'Rice', categoryId: 7, baseUnitId: 1, unitsInfo: { 1: {} } },
+  batches: {}
+}
 const grain = { _id: 'category_7', id: 7, name: 'Grain', description: '', subCat: [3] }
 const shop = openTestShop({ data: { maindb: [rice, grain] } })
 
@@ -29,12 +34,18 @@ it.each([
 })
 
 it('numbers the values of an attribute, and never anew', async () => {
-  const { id } = (await shop.call('post', 'globalConfigs/createVariant', { name: 'Size', values: [{ name: 'S' }, { name: 'M' }] })).body
+  const { id } = (
+    await shop.call('post', 'globalConfigs/createVariant', { name: 'Size', values: [{ name: 'S' }, { name: 'M' }] })
+  ).body
   const held = await stored(`variant_${id as number}`)
   const values = { 1: { name: 'S', deleted: 1 }, 2: { name: 'Medium' }, new0: { name: 'L' } }
   await shop.call('put', 'globalConfigs/updateVariant', { ...held, values })
 
-  expect((await stored(`variant_${id as number}`)).values).toEqual({ 1: { name: 'S', deleted: 1 }, 2: { name: 'Medium' }, 3: { name: 'L' } })
+  expect((await stored(`variant_${id as number}`)).values).toEqual({
+    1: { name: 'S', deleted: 1 },
+    2: { name: 'Medium' },
+    3: { name: 'L' }
+  })
 })
 
 it('keeps the sub-categories of a category that is updated without them', async () => {

@@ -33,9 +33,18 @@ export const globalConfigs: RestCalls = Object.fromEntries(
     // Clients send the changes of sub-categories by POST, too.
     const verb = (usual: Verb): Verb => (type === 'subCategory' ? 'post' : usual)
     return [
-      [`globalConfigs/create${family}`, { verb: 'post', answer: (context, sent: SentDocument) => create(context, type, sent) }],
-      [`globalConfigs/update${family}`, { verb: verb('put'), answer: (context, sent: SentDocument) => update(context, type, sent) }],
-      [`globalConfigs/delete${family}`, { verb: verb('delete'), answer: (context, sent: SentDocument) => remove(context, type, sent) }]
+      [
+        `globalConfigs/create${family}`,
+        { verb: 'post', answer: (context, sent: SentDocument) => create(context, type, sent) }
+      ],
+      [
+        `globalConfigs/update${family}`,
+        { verb: verb('put'), answer: (context, sent: SentDocument) => update(context, type, sent) }
+      ],
+      [
+        `globalConfigs/delete${family}`,
+        { verb: verb('delete'), answer: (context, sent: SentDocument) => remove(context, type, sent) }
+      ]
     ] satisfies [string, RestCall][]
   })
 )

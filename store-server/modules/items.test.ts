@@ -4,16 +4,43 @@ import { openTestShop } from '../testClient'
 
 const shop = openTestShop()
 
-const unitsInfo = { 1: { refUnitId: 1, factor: 1, purchasePrice: 5, mrp: 12, pProfilesData: { 1: { sellingPrice: 10 } } } }
-const pen = { name: 'Pen', item_number: '890', ItemType: '', baseUnitId: 1, defaultSellingUnitId: 1, unitsInfo, is_serialized: false, imeiCount: 0 }
-const phone = { ...pen, name: 'Phone', imeiCount: 1, initialStock: [{ uniqueDetails: [{ serialnumber: 'S1', imeiNumbers: ['351'] }] }] }
+const unitsInfo = {
+  1: { refUnitId: 1, factor: 1, purchasePrice: 5, mrp: 12, pProfilesData: { 1: { sellingPrice: 10 } } }
+}
+const pen = {
+  name: 'Pen',
+  item_number: '890',
+  ItemType: '',
+  baseUnitId: 1,
+  defaultSellingUnitId: 1,
+  unitsInfo,
+  is_serialized: false,
+  imeiCount: 0
+}
+const phone = {
+  ...pen,
+  name: 'Phone',
+  imeiCount: 1,
+  initialStock: [{ uniqueDetails: [{ serialnumber: 'S1', imeiNumbers: ['351'] }] }]
+}
 
 const create = async (item: object) => (await shop.call('post', 'items/create', { item })).body.item_id as number
 const sell = (item: number, more?: object) => shop.call('post', 'sales/additemRestApi', { item, ...more })
 
 it('stores a new item so that it can be sold at once', async () => {
-  const id = await create({ ...pen, quantity: 1, itemNprice: 0, initialStock: [{ quantity: '20', batchId: '', expiry: null }] })
-  expect((await shop.server.databases.maindb.get<ItemDocument>(`item_${id}`)).info).toEqual({ ...pen, ItemType: 'Normal', isprepared: false, issellable: true, isbought: true })
+  const id = await create({
+    ...pen,
+    quantity: 1,
+    itemNprice: 0,
+    initialStock: [{ quantity: '20', batchId: '', expiry: null }]
+  })
+  expect((await shop.server.databases.maindb.get<ItemDocument>(`item_${id}`)).info).toEqual({
+    ...pen,
+    ItemType: 'Normal',
+    isprepared: false,
+    issellable: true,
+    isbought: true
+  })
   expect(await shop.server.databases.maindb.get<InventoryDocument>(`inventory_${id}`)).toMatchObject({ quantity: 20 })
   expect((await sell(id)).body).toMatchObject({ total: 10 })
   expect((await shop.call('post', 'items/create', { item: pen })).body).toEqual({ itemExists: true })
@@ -30,7 +57,8 @@ it('sells at the changed price, and not at all once deleted', async () => {
 
 it('knows which serial and IMEI numbers are taken', async () => {
   const id = await create(phone)
-  const check = async (kind: string, request: object) => (await shop.call('post', `items/validate${kind}`, request)).body
+  const check = async (kind: string, request: object) =>
+    (await shop.call('post', `items/validate${kind}`, request)).body
   const uids = phone.initialStock[0].uniqueDetails
   expect(await check('BulkUniqueDetails', { uids, bIncludeSold: false })).toBe('In use already: S1, 351')
   expect(await check('UniqueDetails', { uids: ['', '352'] })).toBe(true)

@@ -1,4 +1,12 @@
-import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, StockEntry, UniqueDetails, UnitsInfo } from '../documents'
+import type {
+  InventoryDocument,
+  ItemBatch,
+  ItemDocument,
+  ItemInfo,
+  StockEntry,
+  UniqueDetails,
+  UnitsInfo
+} from '../documents'
 import type { DocumentStore } from '../documentStore'
 import { asNumber, asText } from '../input'
 import { refuse } from '../refusal'
@@ -29,11 +37,50 @@ interface UniqueNumbersRequest {
 
 /** The fields of the form that are part of an item; the others only serve the form. */
 const ITEM_FIELDS = [
-  'name', 'brandId', 'categoryId', 'supplier_id', 'item_number', 'uniqueItemCode', 'description', 'purchasePrice', 'sellingPrice', 'mrp',
-  'reorderLevel', 'reorderQuantity', 'is_serialized', 'imeiCount', 'hasExpiryDate', 'purchaseUnitId', 'sellingUnitId', 'conversionFactor',
-  'discountId', 'hasBatchNumber', 'bOTG', 'bSPTaxInclusive', 'bPPTaxInclusive', 'purchaseTaxes', 'salesTaxes', 'hasVariants', 'attributes',
-  'ItemType', 'hsn', 'salesSlab', 'purchaseSlab', 'density', 'isWarranty', 'warranty', 'warrantyTerms', 'baseUnitId', 'defaultPurchaseUnitId',
-  'defaultSellingUnitId', 'multipleUnits', 'unitsInfo', 'subCategories', 'images', 'bAvailableForPurchaseOrder', 'bReadQtyFromWeighingMachine'
+  'name',
+  'brandId',
+  'categoryId',
+  'supplier_id',
+  'item_number',
+  'uniqueItemCode',
+  'description',
+  'purchasePrice',
+  'sellingPrice',
+  'mrp',
+  'reorderLevel',
+  'reorderQuantity',
+  'is_serialized',
+  'imeiCount',
+  'hasExpiryDate',
+  'purchaseUnitId',
+  'sellingUnitId',
+  'conversionFactor',
+  'discountId',
+  'hasBatchNumber',
+  'bOTG',
+  'bSPTaxInclusive',
+  'bPPTaxInclusive',
+  'purchaseTaxes',
+  'salesTaxes',
+  'hasVariants',
+  'attributes',
+  'ItemType',
+  'hsn',
+  'salesSlab',
+  'purchaseSlab',
+  'density',
+  'isWarranty',
+  'warranty',
+  'warrantyTerms',
+  'baseUnitId',
+  'defaultPurchaseUnitId',
+  'defaultSellingUnitId',
+  'multipleUnits',
+  'unitsInfo',
+  'subCategories',
+  'images',
+  'bAvailableForPurchaseOrder',
+  'bReadQtyFromWeighingMachine'
 ] as const satisfies (keyof ItemInfo)[]
 
 export const items: RestCalls = {
@@ -43,10 +90,19 @@ export const items: RestCalls = {
     async answer({ maindb, session }, { item = {} }: ItemRequest) {
       const info = itemInfo(item)
       const others = await maindb.list<ItemDocument>('item')
-      if (others.some(other => other.info.name === info.name && other.info.item_number === info.item_number)) return { itemExists: true }
+      if (others.some(other => other.info.name === info.name && other.info.item_number === info.item_number))
+        return { itemExists: true }
       const item_id = await maindb.nextNumber('item')
-      const stocked = firstStock(item).map((stock, index) => ({ stock, stockKey: `id_${item_id}_batch_${Date.now() + index}` }))
-      maindb.put({ _id: `item_${item_id}`, item_id, info, batches: byStockKey(stocked, itemBatch(info)) } as ItemDocument)
+      const stocked = firstStock(item).map((stock, index) => ({
+        stock,
+        stockKey: `id_${item_id}_batch_${Date.now() + index}`
+      }))
+      maindb.put({
+        _id: `item_${item_id}`,
+        item_id,
+        info,
+        batches: byStockKey(stocked, itemBatch(info))
+      } as ItemDocument)
       maindb.put({
         _id: `inventory_${item_id}`,
         quantity: stocked.reduce((sum, { stock }) => sum + quantityOf(stock), 0),
@@ -91,7 +147,8 @@ export const items: RestCalls = {
 
   'items/validateUniqueDetails': {
     verb: 'post',
-    answer: ({ maindb }, request: UniqueNumbersRequest & { uids?: unknown[] }) => freeOrTaken(maindb, (request.uids ?? []).map(asText), request)
+    answer: ({ maindb }, request: UniqueNumbersRequest & { uids?: unknown[] }) =>
+      freeOrTaken(maindb, (request.uids ?? []).map(asText), request)
   },
   'items/validateBulkUniqueDetails': {
     verb: 'post',
@@ -101,12 +158,19 @@ export const items: RestCalls = {
   'items/validateSingleUniqueNumber': {
     verb: 'post',
     answer: ({ maindb }, request: UniqueNumbersRequest & { uId?: unknown; bEdit?: unknown; item_id?: unknown }) =>
-      freeOrTaken(maindb, [asText(request.uId)], request, request.bEdit ? `inventory_${asText(request.item_id)}` : undefined)
+      freeOrTaken(
+        maindb,
+        [asText(request.uId)],
+        request,
+        request.bEdit ? `inventory_${asText(request.item_id)}` : undefined
+      )
   }
 }
 
 function itemInfo(sent: SentItem): ItemInfo {
-  const fields = Object.fromEntries(ITEM_FIELDS.filter(name => sent[name] !== undefined).map(name => [name, sent[name]]))
+  const fields = Object.fromEntries(
+    ITEM_FIELDS.filter(name => sent[name] !== undefined).map(name => [name, sent[name]])
+  )
   // Shops that don't tell item types apart send none; the sales screens list only items that have one.
   const info = { ...fields, ItemType: sent.ItemType || 'Normal' } as ItemInfo
   if (!info.name) refuse('Please enter the name of the item.')
@@ -116,13 +180,23 @@ function itemInfo(sent: SentItem): ItemInfo {
 }
 
 /** Every item has a batch, or it could not be sold before the first delivery. */
-const firstStock = ({ initialStock }: SentItem): FirstStock[] => (Array.isArray(initialStock) && initialStock.length ? initialStock : [{}])
+const firstStock = ({ initialStock }: SentItem): FirstStock[] =>
+  Array.isArray(initialStock) && initialStock.length ? initialStock : [{}]
 
-const quantityOf = ({ quantity, uniqueDetails }: FirstStock) => (uniqueDetails?.length ? uniqueDetails.length : (asNumber(quantity) ?? 0))
+const quantityOf = ({ quantity, uniqueDetails }: FirstStock) =>
+  uniqueDetails?.length ? uniqueDetails.length : (asNumber(quantity) ?? 0)
 
-const itemBatch = (info: ItemInfo) => ({ batchId, expiry, barcode = '', attributeInfo, skuName, unitsInfo }: FirstStock, stockKey: string): ItemBatch => (
-  { stockKey, barcode, batchId, expiry: expiry || undefined, attributeInfo, skuName, unitsInfo: unitsInfo ?? info.unitsInfo }
-)
+const itemBatch =
+  (info: ItemInfo) =>
+  ({ batchId, expiry, barcode = '', attributeInfo, skuName, unitsInfo }: FirstStock, stockKey: string): ItemBatch => ({
+    stockKey,
+    barcode,
+    batchId,
+    expiry: expiry || undefined,
+    attributeInfo,
+    skuName,
+    unitsInfo: unitsInfo ?? info.unitsInfo
+  })
 
 function stockEntry(stock: FirstStock): StockEntry {
   const { uniqueDetails = [] } = stock
@@ -130,8 +204,10 @@ function stockEntry(stock: FirstStock): StockEntry {
   return { quantity: quantityOf(stock), ...(units.length > 0 && { uniqueDetails: Object.fromEntries(units) }) }
 }
 
-const byStockKey = <Value>(stocked: { stock: FirstStock; stockKey: string }[], value: (stock: FirstStock, stockKey: string) => Value) =>
-  Object.fromEntries(stocked.map(({ stock, stockKey }) => [stockKey, value(stock, stockKey)]))
+const byStockKey = <Value>(
+  stocked: { stock: FirstStock; stockKey: string }[],
+  value: (stock: FirstStock, stockKey: string) => Value
+) => Object.fromEntries(stocked.map(({ stock, stockKey }) => [stockKey, value(stock, stockKey)]))
 
 /** Batches have prices of their own; with a single one, the item's prices are meant for it. */
 function withPrices(batches: ItemDocument['batches'], unitsInfo: UnitsInfo): ItemDocument['batches'] {
@@ -145,10 +221,19 @@ async function storedItem({ maindb }: CallContext, item_id: unknown): Promise<It
 }
 
 /** True when all numbers are free, else a text that names the taken ones. A sold unit may come back into stock. */
-async function freeOrTaken(maindb: DocumentStore, numbers: string[], { bIncludeSold }: UniqueNumbersRequest, except?: string): Promise<true | string> {
+async function freeOrTaken(
+  maindb: DocumentStore,
+  numbers: string[],
+  { bIncludeSold }: UniqueNumbersRequest,
+  except?: string
+): Promise<true | string> {
   const inventories = (await maindb.list<InventoryDocument>('inventory')).filter(({ _id }) => _id !== except)
-  const units = inventories.flatMap(({ stock }) => Object.values(stock).flatMap(({ uniqueDetails = {} }) => Object.values(uniqueDetails)))
-  const known = new Set(units.filter(unit => (unit.sold ? bIncludeSold : unit.itemAvailable)).flatMap(({ info }) => uniqueNumbers(info)))
+  const units = inventories.flatMap(({ stock }) =>
+    Object.values(stock).flatMap(({ uniqueDetails = {} }) => Object.values(uniqueDetails))
+  )
+  const known = new Set(
+    units.filter(unit => (unit.sold ? bIncludeSold : unit.itemAvailable)).flatMap(({ info }) => uniqueNumbers(info))
+  )
   const taken = numbers.filter(number => number && known.has(number))
   return taken.length ? `In use already: ${taken.join(', ')}` : true
 }

@@ -45,7 +45,11 @@ export const login: RestCalls = {
   'login/resetPassword': refusedCall('post', 'Ask the administrator to set a new password on the employees screen.')
 }
 
-async function authenticate({ users, secrets }: CallContext, name: string, password: string): Promise<EmployeeDocument> {
+async function authenticate(
+  { users, secrets }: CallContext,
+  name: string,
+  password: string
+): Promise<EmployeeDocument> {
   const user = await users.get<EmployeeDocument>(employeeId(name.toLowerCase()))
   if (user && (await isPassword(secrets, user.name, password))) return user
   return refuse('User name or password is wrong.', 401)

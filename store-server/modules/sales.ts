@@ -14,7 +14,11 @@ import { completeSale } from '../sales/storedSale/completeSale'
 import { openStoredSale } from '../sales/storedSale/openStoredSale'
 
 /** What a call does to the sale in progress. A text that it gives is shown as a warning. */
-type Change<Request> = (sale: OpenSale, request: Request, context: CallContext) => void | Promise<void> | Promise<string | undefined>
+type Change<Request> = (
+  sale: OpenSale,
+  request: Request,
+  context: CallContext
+) => void | Promise<void> | Promise<string | undefined>
 
 const right = 'sales.makeSale'
 
@@ -54,15 +58,24 @@ export const sales: RestCalls = {
   'sales/editItemRestApi': saleCall('post', editItem),
   'sales/updateUnit': saleCall('post', updateUnit),
   'sales/removeitemRestApi': withReadableRefusal(
-    saleCall('post', (sale, request: { item?: unknown; stockKey?: unknown }) => takeOne(sale, Number(request.item), asText(request.stockKey)))
+    saleCall('post', (sale, request: { item?: unknown; stockKey?: unknown }) =>
+      takeOne(sale, Number(request.item), asText(request.stockKey))
+    )
   ),
-  'sales/DeleteItemFromCartRestApi': saleCall('post', (sale, request: { item?: unknown }) => deleteLine(sale, Number(request.item))),
+  'sales/DeleteItemFromCartRestApi': saleCall('post', (sale, request: { item?: unknown }) =>
+    deleteLine(sale, Number(request.item))
+  ),
 
   'sales/setGlobalDiscount': saleCall('post', setBillDiscount),
-  'sales/setLocalTax': saleCall('post', (sale, request: { bLocalTax?: unknown }) => void (sale.bLocalTax = request.bLocalTax !== false)),
+  'sales/setLocalTax': saleCall(
+    'post',
+    (sale, request: { bLocalTax?: unknown }) => void (sale.bLocalTax = request.bLocalTax !== false)
+  ),
   'sales/addCustomer2SaleRestApi': saleCall('post', setCustomer),
-  'sales/addCustomer2OrdersRestApi': saleCall('post', (sale, request: { customer_id?: unknown; table_no?: unknown }, context) =>
-    request.table_no ? refuse('This shop has no tables.') : setCustomer(sale, request, context)
+  'sales/addCustomer2OrdersRestApi': saleCall(
+    'post',
+    (sale, request: { customer_id?: unknown; table_no?: unknown }, context) =>
+      request.table_no ? refuse('This shop has no tables.') : setCustomer(sale, request, context)
   ),
   'sales/changeModeRestApi': withReadableRefusal(saleCall('put', setMode)),
 
@@ -90,12 +103,16 @@ export const sales: RestCalls = {
   'sales/suspendSaleRestApi': saleCall('put', (_sale, _request, context) => suspendSale(context)),
   'sales/allSuspendedSalesRestApi': { verb: 'get', right, answer: listSuspendedSales },
   'sales/unsuspendSaleRestApi': withReadableRefusal(
-    saleCall('post', (_sale, request: { suspended_sale_id?: unknown }, context) => resumeSale(context, request.suspended_sale_id))
+    saleCall('post', (_sale, request: { suspended_sale_id?: unknown }, context) =>
+      resumeSale(context, request.suspended_sale_id)
+    )
   ),
   'sales/deleteSuspendedSale': saleCall('delete', (_sale, request: { suspended_sale_id?: unknown }, context) =>
     deleteSuspendedSale(context, request.suspended_sale_id)
   ),
-  'sales/initSalesEdit': saleCall('put', (_sale, request: { saleId?: unknown }, context) => openStoredSale(context, request.saleId))
+  'sales/initSalesEdit': saleCall('put', (_sale, request: { saleId?: unknown }, context) =>
+    openStoredSale(context, request.saleId)
+  )
 }
 
 const saleInProgress = ({ session }: CallContext): OpenSale => (session.state.sale ??= newSale())
@@ -106,7 +123,11 @@ async function answerSale(context: CallContext) {
   return { ...saleAnswer(sale, context.settings, customer), employee_id: context.session.user.name }
 }
 
-async function updateUnit(sale: OpenSale, request: { line?: unknown; unitId?: unknown }, { maindb, settings }: CallContext): Promise<void> {
+async function updateUnit(
+  sale: OpenSale,
+  request: { line?: unknown; unitId?: unknown },
+  { maindb, settings }: CallContext
+): Promise<void> {
   const line = findLine(sale, Number(request.line))
   Object.assign(line, await inUnit(maindb, settings, line, Number(request.unitId)))
 }

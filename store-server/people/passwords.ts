@@ -15,7 +15,8 @@ export interface PasswordDocument extends StoredDocument {
 const passwordId = (userName: string) => `password_${userName}`
 
 /** Takes equally long wherever the texts differ, so that its time tells nothing. */
-const isSame = (one: string, other: string) => timingSafeEqual(new TextEncoder().encode(one), new TextEncoder().encode(other))
+const isSame = (one: string, other: string) =>
+  timingSafeEqual(new TextEncoder().encode(one), new TextEncoder().encode(other))
 
 const hashOf = async (password: string, salt: string) => (await deriveKey(password, salt, HASH_BYTES)).toString('hex')
 

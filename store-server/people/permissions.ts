@@ -62,7 +62,13 @@ function modulePermission({ desc, rights }: ModuleRights, allowed: readonly stri
   const isAllowed = (right: string) => allowed === 'all' || allowed.includes(right)
   const named = Object.fromEntries(rights.map(right => [right, { allowed: isAllowed(right) }]))
   // The permission editor takes the keys from the fifth on as the module's rights.
-  return { viewOnMenu: rights.some(isAllowed), allowAll: rights.every(isAllowed), allowNone: !rights.some(isAllowed), desc, ...named }
+  return {
+    viewOnMenu: rights.some(isAllowed),
+    allowAll: rights.every(isAllowed),
+    allowNone: !rights.some(isAllowed),
+    desc,
+    ...named
+  }
 }
 
 /** `right` is "module.right", such as "employees.create". */

@@ -7,7 +7,14 @@ import type { SaleDocument } from './storedSale/saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from './storedSale/transactionFields'
 import { HONEST_ANNA, PHONE, SALT, startTestShop, stockKeyOf, TEA } from './testShop'
 
-type StoredAnswer = SaleAnswer & { sale_id: number; num: number; prefix: string; transaction_time: string; employee: string; comments: string }
+type StoredAnswer = SaleAnswer & {
+  sale_id: number
+  num: number
+  prefix: string
+  transaction_time: string
+  employee: string
+  comments: string
+}
 
 let server: StoreServer
 let call: Call
@@ -18,14 +25,20 @@ beforeEach(async () => {
 afterEach(() => server.close())
 
 /** Fails the test with the server's reason when the call is refused. */
-async function done<Answer = SaleAnswer>(verb: 'get' | 'post' | 'put' | 'delete', key: string, body?: object): Promise<Answer> {
+async function done<Answer = SaleAnswer>(
+  verb: 'get' | 'post' | 'put' | 'delete',
+  key: string,
+  body?: object
+): Promise<Answer> {
   const reply = await call(verb, `sales/${key}`, body)
   if (reply.status !== 200 || typeof reply.body === 'string') throw new Error(JSON.stringify(reply.body))
   return reply.body as Answer
 }
 
-const add = (item: number, more: object = {}) => done('post', 'additemRestApi', { item, stockKey: stockKeyOf(item), ...more })
-const pay = (payment_type: string, amount_tendered: number) => done('post', 'add_paymentRestApi', { payment_type, amount_tendered })
+const add = (item: number, more: object = {}) =>
+  done('post', 'additemRestApi', { item, stockKey: stockKeyOf(item), ...more })
+const pay = (payment_type: string, amount_tendered: number) =>
+  done('post', 'add_paymentRestApi', { payment_type, amount_tendered })
 const complete = (checkout: object = {}) => done<StoredAnswer>('post', 'completeSaleRestApi', checkout)
 const cart = () => done('get', 'getSalesRestApi')
 const document = <Doc extends object>(id: string) => server.databases.maindb.get<Doc>(id)
@@ -41,28 +54,70 @@ describe('a sale from the first item to the next customer', () => {
     await done('post', 'setGlobalDiscount', { value: 10, bPercent: true })
     const sale = await pay('Cash', 400)
     expect(sale).toMatchObject({
-      noTaxNoDiscountNoCharges: 320, totalNoSpotDiscount: 338.6, discount: 63.86, discounted_subtotal: 261, totalTax: 43.74, total: 304.74,
-      payments_total: 400, payments_cover_total: 1, amount_due: -95.26, amount_change: 95.26, taxes: { CGST: 21.87, SGST: 21.87 }
+      noTaxNoDiscountNoCharges: 320,
+      totalNoSpotDiscount: 338.6,
+      discount: 63.86,
+      discounted_subtotal: 261,
+      totalTax: 43.74,
+      total: 304.74,
+      payments_total: 400,
+      payments_cover_total: 1,
+      amount_due: -95.26,
+      amount_change: 95.26,
+      taxes: { CGST: 21.87, SGST: 21.87 }
     })
 
     const time = Date.UTC(2026, 2, 1, 12)
-    const stored = await complete({ timeStamp: new Date(time).toISOString(), comment: 'gift; wrapped', wcInfo: { name: 'Ravi; Kumar', phone_number: '98' } })
-    expect(stored).toMatchObject({ total: 304.74, sale_id: 1, num: 1, prefix: 'INV', customer: 'Ravi; Kumar', comments: 'gift; wrapped', print_after_sale: true })
+    const stored = await complete({
+      timeStamp: new Date(time).toISOString(),
+      comment: 'gift; wrapped',
+      wcInfo: { name: 'Ravi; Kumar', phone_number: '98' }
+    })
+    expect(stored).toMatchObject({
+      total: 304.74,
+      sale_id: 1,
+      num: 1,
+      prefix: 'INV',
+      customer: 'Ravi; Kumar',
+      comments: 'gift; wrapped',
+      print_after_sale: true
+    })
     expect(stored.transaction_time.slice(0, 11)).toBe('2026-03-01 ')
     expect(await cart()).toMatchObject({ cart: [], payments: [], total: 0 })
     expect([await stockOf(TEA), await stockOf(SALT)]).toEqual([7, 49])
 
-    const { rows } = await server.databases.maindb.query('all_sales_info/all_sale_time', { startkey: time, endkey: time })
+    const { rows } = await server.databases.maindb.query('all_sales_info/all_sale_time', {
+      startkey: time,
+      endkey: time
+    })
     const [id, header, lines, payments, returned, rejected] = JSON.parse(rows[0].value as string) as string[]
-    expect([id, payments, returned, rejected]).toEqual(['{"sale_id":1}', '[{"payment_type":"Cash","payment_amount":400,"returnAmt":95.26}]', 0, 0])
+    expect([id, payments, returned, rejected]).toEqual([
+      '{"sale_id":1}',
+      '[{"payment_type":"Cash","payment_amount":400,"returnAmt":95.26}]',
+      0,
+      0
+    ])
     expect(splitFields(SALE_HEADER, header)).toMatchObject({
-      _id: 'sale_1', sale_time: String(time), wcInfo: '{"name":"Ravi, Kumar","phone_number":"98"}', employee_id: 'admin', comment: 'gift, wrapped',
-      total: '304.74', subtotal: '261', quantity: '4', discount: '63.86', purchaseOrderDocId: ''
+      _id: 'sale_1',
+      sale_time: String(time),
+      wcInfo: '{"name":"Ravi, Kumar","phone_number":"98"}',
+      employee_id: 'admin',
+      comment: 'gift, wrapped',
+      total: '304.74',
+      subtotal: '261',
+      quantity: '4',
+      discount: '63.86',
+      purchaseOrderDocId: ''
     })
     const [tea, salt] = (JSON.parse(lines) as string[]).map(text => splitFields(SALE_LINE, text))
     // Together they lead from the full price to what the line cost, for whoever takes it back.
     expect([Number(tea.discount_percent), Number(tea.gDiscountPercent)]).toEqual([10, expect.closeTo(9, 9)])
-    expect(salt).toMatchObject({ name: 'Salt, fine', quantity_purchased: '1', total: '18', taxes: '{"CGST":0,"SGST":0,"IGST":0,"CESS":0,"Total":0}' })
+    expect(salt).toMatchObject({
+      name: 'Salt, fine',
+      quantity_purchased: '1',
+      total: '18',
+      taxes: '{"CGST":0,"SGST":0,"IGST":0,"CESS":0,"Total":0}'
+    })
   })
 
   it('is done in one step for cash, and numbered after the last one', async () => {
@@ -70,7 +125,11 @@ describe('a sale from the first item to the next customer', () => {
     await done('post', 'quickSaleRestApi', { payment_type: 'Cash', amount_tendered: 20 })
     await add(SALT)
     await done('post', 'setPrintAfterSaleRestApi', { sales_print_after_sale: false })
-    const stored = await done<StoredAnswer>('post', 'quickSaleRestApi', { payment_type: 'Cash', amount_tendered: 20, print_after_sale: true })
+    const stored = await done<StoredAnswer>('post', 'quickSaleRestApi', {
+      payment_type: 'Cash',
+      amount_tendered: 20,
+      print_after_sale: true
+    })
     expect(stored).toMatchObject({ sale_id: 2, num: 2, amount_change: 0, print_after_sale: false })
   })
 })
@@ -80,8 +139,13 @@ describe('the cart', () => {
     await add(TEA)
     await add(TEA)
     await add(SALT)
-    expect((await done('post', 'removeitemRestApi', { item: TEA, stockKey: stockKeyOf(TEA) })).cart).toMatchObject([{ line: 1, quantity: 1 }, { line: 2 }])
-    expect((await done('post', 'DeleteItemFromCartRestApi', { item: 1 })).cart).toMatchObject([{ line: 2, name: 'Salt; fine' }])
+    expect((await done('post', 'removeitemRestApi', { item: TEA, stockKey: stockKeyOf(TEA) })).cart).toMatchObject([
+      { line: 1, quantity: 1 },
+      { line: 2 }
+    ])
+    expect((await done('post', 'DeleteItemFromCartRestApi', { item: 1 })).cart).toMatchObject([
+      { line: 2, name: 'Salt; fine' }
+    ])
     expect((await add(TEA)).cart).toMatchObject([{ line: 2 }, { line: 3 }])
   })
 
@@ -90,8 +154,15 @@ describe('the cart', () => {
     await add(TEA, { price: 90 })
     await add(TEA, { price: 80 })
     await add(TEA, { unitId: 2 })
-    expect((await cart()).cart).toMatchObject([{ price: 90, quantity: 2 }, { price: 80, quantity: 1 }, { price: 1200, unit: 'Box' }])
-    expect((await done('post', 'updateUnit', { line: 3, unitId: 1 })).cart[2]).toMatchObject({ price: 100, unit: 'Nos' })
+    expect((await cart()).cart).toMatchObject([
+      { price: 90, quantity: 2 },
+      { price: 80, quantity: 1 },
+      { price: 1200, unit: 'Box' }
+    ])
+    expect((await done('post', 'updateUnit', { line: 3, unitId: 1 })).cart[2]).toMatchObject({
+      price: 100,
+      unit: 'Nos'
+    })
   })
 
   it('warns when stock runs low', async () => {
@@ -100,14 +171,24 @@ describe('the cart', () => {
     const [, box] = (await cart()).cart
     await done('post', 'DeleteItemFromCartRestApi', { item: box.line })
     const [tea] = (await cart()).cart
-    expect((await done('post', 'editItemRestApi', { ...tea, quantity: 6 })).warning).toBe('Stock Is Less Than Reorder Level. Do you want to proceed?')
+    expect((await done('post', 'editItemRestApi', { ...tea, quantity: 6 })).warning).toBe(
+      'Stock Is Less Than Reorder Level. Do you want to proceed?'
+    )
   })
 
   it('takes goods back in return mode', async () => {
     await add(SALT)
     await done('put', 'changeModeRestApi', { mode: 'return', stock_location: '' })
-    expect(await add(SALT)).toMatchObject({ cart: [{ quantity: -2, totalWithTax: -40 }], amount_due: -40, payments_cover_total: 0, mode: 'return' })
-    expect(await done('post', 'quickSaleRestApi', { payment_type: 'Cash', amount_tendered: -40 })).toMatchObject({ total: -40, payments_total: -40 })
+    expect(await add(SALT)).toMatchObject({
+      cart: [{ quantity: -2, totalWithTax: -40 }],
+      amount_due: -40,
+      payments_cover_total: 0,
+      mode: 'return'
+    })
+    expect(await done('post', 'quickSaleRestApi', { payment_type: 'Cash', amount_tendered: -40 })).toMatchObject({
+      total: -40,
+      payments_total: -40
+    })
     expect(await stockOf(SALT)).toBe(52)
   })
 
@@ -122,8 +203,13 @@ describe('the cart', () => {
     await done('post', 'addCustomer2SaleRestApi', { customer_id: HONEST_ANNA })
     expect((await done('put', 'suspendSaleRestApi')).cart).toEqual([])
     await add(SALT)
-    expect(await done('get', 'allSuspendedSalesRestApi')).toMatchObject([{ sale_id: 1, customer_id: HONEST_ANNA, customer: 'Anna Rao', employee: 'Shop Administrator' }])
-    expect(await done('post', 'unsuspendSaleRestApi', { suspended_sale_id: 1 })).toMatchObject({ customer: 'Anna Rao', cart: [{ name: 'Tea' }] })
+    expect(await done('get', 'allSuspendedSalesRestApi')).toMatchObject([
+      { sale_id: 1, customer_id: HONEST_ANNA, customer: 'Anna Rao', employee: 'Shop Administrator' }
+    ])
+    expect(await done('post', 'unsuspendSaleRestApi', { suspended_sale_id: 1 })).toMatchObject({
+      customer: 'Anna Rao',
+      cart: [{ name: 'Tea' }]
+    })
     const parked = await done<{ sale_id: number }[]>('get', 'allSuspendedSalesRestApi')
     expect(parked).toMatchObject([{ customer: '' }])
     await done('delete', 'deleteSuspendedSale', { suspended_sale_id: parked[0].sale_id })
@@ -137,16 +223,21 @@ describe('goods with serial numbers', () => {
 
   it('are sold once', async () => {
     await add(PHONE, phone)
-    expect((await add(PHONE, { uniqueDetails: { serialnumber: 'S2', imeiNumbers: ['350002'] } })).cart).toMatchObject([{ serialnumber: 'S1' }, { serialnumber: 'S2' }])
+    expect((await add(PHONE, { uniqueDetails: { serialnumber: 'S2', imeiNumbers: ['350002'] } })).cart).toMatchObject([
+      { serialnumber: 'S1' },
+      { serialnumber: 'S2' }
+    ])
     await done('post', 'DeleteItemFromCartRestApi', { item: 2 })
     await pay('Cash', 1180)
     await complete()
     const { stock } = await document<InventoryDocument>(`inventory_${PHONE}`)
     expect(Object.values(stock[stockKeyOf(PHONE)].uniqueDetails!).map(unit => unit.sold)).toEqual([true, false])
-    expect((await call('post', 'sales/additemRestApi', { item: PHONE, ...phone })).body).toBe('Phone S1, 350001 is not in stock.')
+    expect((await call('post', 'sales/additemRestApi', { item: PHONE, ...phone })).body).toBe(
+      'Phone S1, 350001 is not in stock.'
+    )
   })
 
-  it('can\'t be sold from two carts at once', async () => {
+  it("can't be sold from two carts at once", async () => {
     await add(PHONE, phone)
     await pay('Cash', 1180)
     const other = await signIn(server)
@@ -154,7 +245,10 @@ describe('goods with serial numbers', () => {
     await complete()
     const late = await other('post', 'sales/quickSaleRestApi', { payment_type: 'Cash', amount_tendered: 1180 })
     expect(late).toMatchObject({ status: 400, body: { message: 'Phone S1, 350001 is not in stock any more.' } })
-    expect((await other('get', 'sales/getSalesRestApi')).body).toMatchObject({ cart: [{ name: 'Phone' }], payments: [] })
+    expect((await other('get', 'sales/getSalesRestApi')).body).toMatchObject({
+      cart: [{ name: 'Phone' }],
+      payments: []
+    })
   })
 })
 
@@ -166,24 +260,32 @@ describe('credit', () => {
     await done('post', 'editItemRestApi', { ...(await cart()).cart[0], quantity: 5 })
     await done('post', 'addCustomer2SaleRestApi', { customer_id: HONEST_ANNA })
     await pay('Sale on credit', 300)
-    expect((await call('post', 'sales/add_paymentRestApi', { payment_type: 'Sale on credit', amount_tendered: 100.01 })).body).toBe('Maximum credit limit exceeded')
+    expect(
+      (await call('post', 'sales/add_paymentRestApi', { payment_type: 'Sale on credit', amount_tendered: 100.01 })).body
+    ).toBe('Maximum credit limit exceeded')
     await pay('Sale on credit', 100)
     expect((await call('post', 'sales/add_paymentRestApi', { payment_type: 'Cash', amount_tendered: 200 })).body).toBe(
       'Sale on credit should be less or equal to total payable amount'
     )
     await pay('Cash', 190)
-    expect(await complete()).toMatchObject({ total: 590, credit_balance: 100, payments: [{ payment_amount: 400 }, { payment_amount: 190 }] })
+    expect(await complete()).toMatchObject({
+      total: 590,
+      credit_balance: 100,
+      payments: [{ payment_amount: 400 }, { payment_amount: 190 }]
+    })
     expect(await customer()).toMatchObject({ credit_balance: 500 })
-    const { rows } = await server.databases.maindb.query('all_sales_info/all_customer_pending_payments', { key: HONEST_ANNA })
+    const { rows } = await server.databases.maindb.query('all_sales_info/all_customer_pending_payments', {
+      key: HONEST_ANNA
+    })
     expect(rows).toHaveLength(1)
     expect((await headerOf(1)).pending_amount).toBe('400')
   })
 
   it('needs a customer, who stays on the sale', async () => {
     await add(TEA)
-    expect((await call('post', 'sales/add_paymentRestApi', { payment_type: 'Sale on credit', amount_tendered: 10 })).body).toBe(
-      'Please select customer for sale on credit transaction'
-    )
+    expect(
+      (await call('post', 'sales/add_paymentRestApi', { payment_type: 'Sale on credit', amount_tendered: 10 })).body
+    ).toBe('Please select customer for sale on credit transaction')
     await done('post', 'addCustomer2SaleRestApi', { customer_id: HONEST_ANNA })
     await pay('Sale on credit', 10)
     expect((await call('post', 'sales/addCustomer2SaleRestApi')).status).toBe(400)
@@ -203,7 +305,12 @@ describe('a stored sale', () => {
     await add(SALT)
 
     const opened = await done('put', 'initSalesEdit', { saleId: 1, num: 1, prefix: 'INV', invoiceCheckpoint: 1 })
-    expect(opened).toMatchObject({ total: 236, taxes: { IGST: 36 }, comment: 'first', payments: [{ payment_type: 'Sale on credit', payment_amount: 236 }] })
+    expect(opened).toMatchObject({
+      total: 236,
+      taxes: { IGST: 36 },
+      comment: 'first',
+      payments: [{ payment_type: 'Sale on credit', payment_amount: 236 }]
+    })
     await done('post', 'removeitemRestApi', { item: TEA })
     await done('get', 'delete_paymentRestApi?payment_id=Sale%20on%20credit')
     await pay('Sale on credit', 118)
@@ -220,13 +327,17 @@ describe('a stored sale', () => {
     await done('post', 'addCustomer2SaleRestApi', { customer_id: HONEST_ANNA })
     await pay('Sale on credit', 118)
     const { sale_id } = await complete()
-    const { body } = await call('post', 'customers/create', { customer: { first_name: 'Bela', allow_credit: 'Allow', credit_limit: 100 } })
+    const { body } = await call('post', 'customers/create', {
+      customer: { first_name: 'Bela', allow_credit: 'Allow', credit_limit: 100 }
+    })
     const { person_id } = body.data as CustomerDocument
     await done('put', 'initSalesEdit', { saleId: sale_id })
-    expect((await call('post', 'sales/addCustomer2SaleRestApi', { customer_id: person_id })).body.message).toBe('Maximum credit limit exceeded')
+    expect((await call('post', 'sales/addCustomer2SaleRestApi', { customer_id: person_id })).body.message).toBe(
+      'Maximum credit limit exceeded'
+    )
   })
 
-  it('with returns can\'t be changed', async () => {
+  it("with returns can't be changed", async () => {
     await add(TEA)
     await done('post', 'quickSaleRestApi', { payment_type: 'Cash', amount_tendered: 118 })
     await server.databases.maindb.put({ ...(await document<SaleDocument>('sale_1')), mods: [1] })
@@ -236,14 +347,62 @@ describe('a stored sale', () => {
 
 it.each([
   ['an item that is gone', 'post', 'additemRestApi', { item: 99 }, 'This item is not in the shop any more.'],
-  ['a unit that the item is not sold in', 'post', 'additemRestApi', { item: TEA, unitId: 7 }, 'Tea is not sold in this unit.'],
-  ['a discount above the price', 'post', 'editItemRestApi', { line: 1, discount: 101 }, 'The discount can\'t be more than the price.'],
-  ['a quantity of 0', 'post', 'editItemRestApi', { line: 1, quantity: '' }, 'Please enter a quantity. To take the item out of the cart, delete its line.'],
-  ['a bill discount above the bill', 'post', 'setGlobalDiscount', { value: 119, bPercent: false }, 'Invalid discount Amount'],
-  ['a payment that the shop does not take', 'post', 'add_paymentRestApi', { payment_type: 'Shells', amount_tendered: 5 }, 'This shop takes no payment by "Shells".'],
-  ['too little cash', 'post', 'quickSaleRestApi', { payment_type: 'Cash', amount_tendered: 100 }, 'The payments do not cover the bill: 18 is still due.'],
-  ['a stored sale that is not open', 'post', 'quickSaleRestApi', { payment_type: 'Cash', amount_tendered: 118, saleIdToEdit: 7 }, 'The stored sale is not open for changes any more. Please open it again.'],
-  ['a parked sale that is gone', 'post', 'unsuspendSaleRestApi', { suspended_sale_id: 5 }, 'This sale was resumed or deleted in the meantime.']
+  [
+    'a unit that the item is not sold in',
+    'post',
+    'additemRestApi',
+    { item: TEA, unitId: 7 },
+    'Tea is not sold in this unit.'
+  ],
+  [
+    'a discount above the price',
+    'post',
+    'editItemRestApi',
+    { line: 1, discount: 101 },
+    "The discount can't be more than the price."
+  ],
+  [
+    'a quantity of 0',
+    'post',
+    'editItemRestApi',
+    { line: 1, quantity: '' },
+    'Please enter a quantity. To take the item out of the cart, delete its line.'
+  ],
+  [
+    'a bill discount above the bill',
+    'post',
+    'setGlobalDiscount',
+    { value: 119, bPercent: false },
+    'Invalid discount Amount'
+  ],
+  [
+    'a payment that the shop does not take',
+    'post',
+    'add_paymentRestApi',
+    { payment_type: 'Shells', amount_tendered: 5 },
+    'This shop takes no payment by "Shells".'
+  ],
+  [
+    'too little cash',
+    'post',
+    'quickSaleRestApi',
+    { payment_type: 'Cash', amount_tendered: 100 },
+    'The payments do not cover the bill: 18 is still due.'
+  ],
+  [
+    'a stored sale that is not open',
+    'post',
+    'quickSaleRestApi',
+    { payment_type: 'Cash', amount_tendered: 118, saleIdToEdit: 7 },
+    'The stored sale is not open for changes any more. Please open it again.'
+  ],
+  [
+    'a parked sale that is gone',
+    'post',
+    'unsuspendSaleRestApi',
+    { suspended_sale_id: 5 },
+    'This sale was resumed or deleted in the meantime.'
+  ]
 ] as const)('refuses %s, and leaves the cart as it was', async (_what, verb, key, body, message) => {
   const before = await add(TEA)
   const { body: refusal } = await call(verb, `sales/${key}`, body)

@@ -1,4 +1,12 @@
-import type { CustomerDocument, InventoryDocument, ItemDocument, ItemInfo, StockEntry, StoredDocument, UniqueDetails } from '../documents'
+import type {
+  CustomerDocument,
+  InventoryDocument,
+  ItemDocument,
+  ItemInfo,
+  StockEntry,
+  StoredDocument,
+  UniqueDetails
+} from '../documents'
 import { startStoreServer, type StoreServer } from '../storeServer'
 
 /** A shop with a handful of goods and one customer, small enough to add up in the head. */
@@ -16,7 +24,10 @@ export const HONEST_ANNA = 11
 
 export const stockKeyOf = (item_id: number) => `id_${item_id}_batch_1`
 
-const phones: UniqueDetails[] = [{ serialnumber: 'S1', imeiNumbers: ['350001'] }, { serialnumber: 'S2', imeiNumbers: ['350002'] }]
+const phones: UniqueDetails[] = [
+  { serialnumber: 'S1', imeiNumbers: ['350001'] },
+  { serialnumber: 'S2', imeiNumbers: ['350002'] }
+]
 
 const anna: CustomerDocument = {
   _id: `customer_${HONEST_ANNA}`,
@@ -44,15 +55,37 @@ const documents: StoredDocument[] = [
   anna
 ] as StoredDocument[]
 
-function goods(item_id: number, info: Partial<ItemInfo>, sellingPrice: number, stock: StockEntry): [ItemDocument, InventoryDocument] {
+function goods(
+  item_id: number,
+  info: Partial<ItemInfo>,
+  sellingPrice: number,
+  stock: StockEntry
+): [ItemDocument, InventoryDocument] {
   const unit = (factor: number) => ({
-    refUnitId: PIECE, factor, purchasePrice: (sellingPrice * factor) / 2, mrp: sellingPrice * factor, pProfilesData: { 1: { sellingPrice: sellingPrice * factor } }
+    refUnitId: PIECE,
+    factor,
+    purchasePrice: (sellingPrice * factor) / 2,
+    mrp: sellingPrice * factor,
+    pProfilesData: { 1: { sellingPrice: sellingPrice * factor } }
   })
   const unitsInfo = { [BOX]: unit(12), [PIECE]: unit(1) }
   const stockKey = stockKeyOf(item_id)
-  const common = { categoryId: 1, ItemType: 'Normal', baseUnitId: PIECE, defaultSellingUnitId: PIECE, unitsInfo, is_serialized: false, imeiCount: 0 }
+  const common = {
+    categoryId: 1,
+    ItemType: 'Normal',
+    baseUnitId: PIECE,
+    defaultSellingUnitId: PIECE,
+    unitsInfo,
+    is_serialized: false,
+    imeiCount: 0
+  }
   return [
-    { _id: `item_${item_id}`, item_id, info: { ...common, ...info } as ItemInfo, batches: { [stockKey]: { stockKey, barcode: '', unitsInfo } } },
+    {
+      _id: `item_${item_id}`,
+      item_id,
+      info: { ...common, ...info } as ItemInfo,
+      batches: { [stockKey]: { stockKey, barcode: '', unitsInfo } }
+    },
     { _id: `inventory_${item_id}`, quantity: stock.quantity, stock: { [stockKey]: stock }, transactions: {} }
   ]
 }

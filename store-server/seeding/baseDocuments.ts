@@ -19,7 +19,10 @@ const defaultPriceProfile: PriceProfileDocument = {
 }
 
 const administrator = (appType: string): EmployeeDocument =>
-  employeeWithProfile({ name: ADMIN_NAME, first_name: 'Shop', last_name: 'Administrator', profile: ADMIN_PROFILE }, appType)
+  employeeWithProfile(
+    { name: ADMIN_NAME, first_name: 'Shop', last_name: 'Administrator', profile: ADMIN_PROFILE },
+    appType
+  )
 
 /** What a shop needs before anybody can work in it. */
 export function baseDocuments({ appType, locationName }: ShopDescription): DocumentsByDatabase {

@@ -8,7 +8,11 @@ import { designDocuments } from './designDocuments'
 import { stateCodes } from './stateCodes'
 
 /** Makes an empty server a working shop; `further` documents replace basic ones with the same id. */
-export async function fillShop(databases: Databases, shop: ShopDescription, further: DocumentsByDatabase = {}): Promise<void> {
+export async function fillShop(
+  databases: Databases,
+  shop: ShopDescription,
+  further: DocumentsByDatabase = {}
+): Promise<void> {
   await updateProgramDocuments(databases)
   await writeDocuments(databases, baseDocuments(shop))
   await writeDocuments(databases, further)
@@ -36,7 +40,10 @@ export async function writeDocuments(databases: Databases, documents: DocumentsB
 async function writeEmployees(databases: Databases, employees: EmployeeDocument[]): Promise<void> {
   const passwords = employees.flatMap(({ name, password }) => (password ? passwordDocument(name, password) : []))
   await databases.write('secrets', await Promise.all(passwords))
-  await databases.write('_users', employees.map(({ password: _password, ...employee }) => employee))
+  await databases.write(
+    '_users',
+    employees.map(({ password: _password, ...employee }) => employee)
+  )
 }
 
 async function writeWhere(

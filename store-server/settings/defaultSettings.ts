@@ -18,7 +18,15 @@ export function defaultSettings(locationName: string) {
     ...itemSections(),
     ...messageSections(),
     ...serverSections(),
-    terminalConfigs: ['invoiceSettings', 'barcode', 'enableSMS', 'enableEmail', 'kotPrinter', 'shopLogo', 'salesConfig'],
+    terminalConfigs: [
+      'invoiceSettings',
+      'barcode',
+      'enableSMS',
+      'enableEmail',
+      'kotPrinter',
+      'shopLogo',
+      'salesConfig'
+    ],
     /** Terminal name to the sections that it has for itself. */
     terminals: {} as Record<string, Record<string, unknown>>
   }

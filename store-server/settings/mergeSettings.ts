@@ -8,11 +8,23 @@ type Sections = Record<string, unknown>
  * only what the terminal changed since then is taken, so that a save made elsewhere in the meantime survives.
  * Terminals change their own overrides independently, so these are compared one by one.
  */
-export function mergeSettings(stored: SettingsDocument, base: SettingsDocument, sent: SettingsDocument): SettingsDocument {
-  return { ...(mergeChanges(stored, base, sent) as SettingsDocument), terminals: mergeTerminals(stored, base, sent), _id: stored._id }
+export function mergeSettings(
+  stored: SettingsDocument,
+  base: SettingsDocument,
+  sent: SettingsDocument
+): SettingsDocument {
+  return {
+    ...(mergeChanges(stored, base, sent) as SettingsDocument),
+    terminals: mergeTerminals(stored, base, sent),
+    _id: stored._id
+  }
 }
 
-function mergeTerminals(stored: SettingsDocument, base: SettingsDocument, sent: SettingsDocument): SettingsDocument['terminals'] {
+function mergeTerminals(
+  stored: SettingsDocument,
+  base: SettingsDocument,
+  sent: SettingsDocument
+): SettingsDocument['terminals'] {
   const names = Object.keys({ ...stored.terminals, ...sent.terminals })
   return Object.fromEntries(
     names.map(name => [name, mergeChanges(stored.terminals[name], base.terminals[name], sent.terminals?.[name])])

@@ -14,7 +14,11 @@ const measure: Measurement = async ({ page, server }) => {
   return [
     { figure: 'Index of 104,000 sales, made once; just reading them (ms)', value: found.time, baseline: read.time },
     { figure: 'Longest task while it is made (ms)', value: found.longestTask, limit: MOST_MS },
-    { figure: `What one customer owes, with ${pendingSales} sales on credit, worst (ms)`, value: longest, limit: MOST_MS }
+    {
+      figure: `What one customer owes, with ${pendingSales} sales on credit, worst (ms)`,
+      value: longest,
+      limit: MOST_MS
+    }
   ]
 }
 

@@ -8,7 +8,12 @@ const measure: Measurement = async ({ page }) => {
   const { search, filter } = await page.evaluate(() => measures.searchCatalogue())
   return [
     { figure: 'Longest task while the catalogue gets 50,000 items (ms)', value: longestTask, limit: 100 },
-    { figure: 'Search in 50,000 items, worst of 1,000; plain filter (ms)', value: search, baseline: filter, limit: Math.min(FRAME_MS, filter) }
+    {
+      figure: 'Search in 50,000 items, worst of 1,000; plain filter (ms)',
+      value: search,
+      baseline: filter,
+      limit: Math.min(FRAME_MS, filter)
+    }
   ]
 }
 

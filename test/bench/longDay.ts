@@ -21,8 +21,16 @@ const measure: Measurement = async () => {
     await page.evaluate(visit, { screens, visits: VISITS })
     const after = await inUse(page, session)
     return [
-      { figure: 'Memory that a screen visit leaves behind (kB)', value: (after.memory - before.memory) / 1000 / VISITS, limit: 20 },
-      { figure: 'Page elements that 200 visits leave behind', value: after.elements - before.elements, limit: VISITS / 2 },
+      {
+        figure: 'Memory that a screen visit leaves behind (kB)',
+        value: (after.memory - before.memory) / 1000 / VISITS,
+        limit: 20
+      },
+      {
+        figure: 'Page elements that 200 visits leave behind',
+        value: after.elements - before.elements,
+        limit: VISITS / 2
+      },
       { figure: 'Listeners that 200 visits leave behind', value: after.listeners - before.listeners, limit: VISITS / 2 }
     ]
   } finally {

@@ -14,7 +14,14 @@ const measure: Measurement = async () => {
     await exposeServices(page)
     const { ours, bare } = await page.evaluate(callsInTurn, CALLS)
     const baseline = median(bare)
-    return [{ figure: 'A REST call with an empty queue; with the bare HTTP client, median (ms)', value: median(ours), baseline, limit: baseline + 1 }]
+    return [
+      {
+        figure: 'A REST call with an empty queue; with the bare HTTP client, median (ms)',
+        value: median(ours),
+        baseline,
+        limit: baseline + 1
+      }
+    ]
   } finally {
     await shop.close()
   }

@@ -32,12 +32,18 @@ const measure: Measurement = async () => {
     for (const code of codes.splice(0, MANY_LINES - scans.length)) await drawingAfter(page, () => scan(page, code))
     const answers: number[] = []
     for (let line = 0; line < MANY_LINES; line += 10) {
-      answers.push((await drawingAfter(page, () => page.locator('.line-stepper button:last-child').nth(line).click())).sinceAnswer)
+      answers.push(
+        (await drawingAfter(page, () => page.locator('.line-stepper button:last-child').nth(line).click())).sinceAnswer
+      )
     }
     return [
       { figure: 'From a scan to the line in the cart, median (ms)', value: median(scans), limit: 50 },
       { figure: 'From a scan to the line in the cart, worst (ms)', value: Math.max(...scans), limit: 100 },
-      { figure: 'One answer applied to a cart of 200 lines and drawn, worst (ms)', value: Math.max(...answers), limit: 50 },
+      {
+        figure: 'One answer applied to a cart of 200 lines and drawn, worst (ms)',
+        value: Math.max(...answers),
+        limit: 50
+      },
       { figure: 'A whole sale: 5 scans, quick pay, next empty cart (ms)', value: wholeSale, limit: 3000 }
     ]
   } finally {
@@ -62,7 +68,10 @@ async function scan(page: Page, code: string): Promise<void> {
 async function sell(page: Page, codes: string[]): Promise<number> {
   const start = performance.now()
   for (const code of codes) await scan(page, code)
-  await page.locator('.cart-lines li').nth(codes.length - 1).waitFor()
+  await page
+    .locator('.cart-lines li')
+    .nth(codes.length - 1)
+    .waitFor()
   await page.getByRole('button', { name: 'Quick Pay' }).click()
   await page.getByRole('button', { name: 'Ok', exact: true }).click()
   await page.getByText('Sales Receipt').waitFor()
@@ -102,7 +111,11 @@ function nextDrawing(): Promise<Drawing> {
         event => {
           if (pressedAt || (event instanceof KeyboardEvent && event.key !== 'Enter')) return
           pressedAt = event.timeStamp
-          observer.observe(document.querySelector('.cart-lines')!, { childList: true, characterData: true, subtree: true })
+          observer.observe(document.querySelector('.cart-lines')!, {
+            childList: true,
+            characterData: true,
+            subtree: true
+          })
         },
         { capture: true }
       )

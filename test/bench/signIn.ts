@@ -27,8 +27,17 @@ const measure: Measurement = async () => {
     const tasks = runs.map(({ longestTask }) => longestTask)
     const pauses = runs.map(({ idlePause }) => idlePause)
     return [
-      { figure: 'From "Login" to the dashboard with 20,000 items, median (ms)', value: median(dashboards), limit: 1000 },
-      { figure: 'Longest task while the lists fill; pause of an idle page, median (ms)', value: median(tasks), baseline: median(pauses), limit: 100 },
+      {
+        figure: 'From "Login" to the dashboard with 20,000 items, median (ms)',
+        value: median(dashboards),
+        limit: 1000
+      },
+      {
+        figure: 'Longest task while the lists fill; pause of an idle page, median (ms)',
+        value: median(tasks),
+        baseline: median(pauses),
+        limit: 100
+      },
       { figure: 'The same, worst (ms)', value: Math.max(...tasks), baseline: Math.max(...pauses), limit: 100 }
     ]
   } finally {
@@ -42,7 +51,8 @@ async function untilCopied(page: Page, { server }: BrowserShop): Promise<void> {
   await page.getByLabel('Username:').waitFor()
   await exposeServices(page)
   const { doc_count: amount } = await server.databases.maindb.info()
-  const amountOnDevice = () => page.evaluate(async () => (await client.tendrikPouchSvc.getThisLocalPouchDB('maindb')!.info()).doc_count)
+  const amountOnDevice = () =>
+    page.evaluate(async () => (await client.tendrikPouchSvc.getThisLocalPouchDB('maindb')!.info()).doc_count)
   while ((await amountOnDevice()) < amount) await page.waitForTimeout(500)
 }
 

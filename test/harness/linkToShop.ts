@@ -8,7 +8,12 @@ import type { StoreServer } from '../../store-server/storeServer'
 export async function linkToShop(services: Services, { port, url }: StoreServer): Promise<void> {
   void [services.storeLink, services.tendrikPouchSvc]
   const areOpen = new Promise<void>(resolve => services.appEvents.on('pouchSvcInitDone', () => resolve()))
-  services.appEvents.emit('tendrikServerInitDone', { appName: 'retail', serverIp: '127.0.0.1', port, tendrikServerUrl: url })
+  services.appEvents.emit('tendrikServerInitDone', {
+    appName: 'retail',
+    serverIp: '127.0.0.1',
+    port,
+    tendrikServerUrl: url
+  })
   await areOpen
 }
 

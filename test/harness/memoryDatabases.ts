@@ -9,10 +9,15 @@ export function memoryDatabases(): LocalDatabases {
   const device = `device${++lastDevice}-`
   return {
     open(name, { isWrittenHere } = {}) {
-      const database = new PouchDB(device + name, { adapter: 'memory', auto_compaction: true, ...(!isWrittenHere && { revs_limit: 1 }) })
+      const database = new PouchDB(device + name, {
+        adapter: 'memory',
+        auto_compaction: true,
+        ...(!isWrittenHere && { revs_limit: 1 })
+      })
       database.setMaxListeners(20)
       return database
     },
-    openRemote: (url, account) => new PouchDB(url, { adapter: 'http', skip_setup: true, ...(account && { auth: account }) })
+    openRemote: (url, account) =>
+      new PouchDB(url, { adapter: 'http', skip_setup: true, ...(account && { auth: account }) })
   }
 }

@@ -8,6 +8,7 @@ import replication from 'pouchdb-replication'
 
 // Test files may share a worker, where the package keeps what an earlier one plugged in.
 const isPlugged = Object.hasOwn(PouchDB, 'replicate')
-if (!isPlugged) PouchDB.plugin(memoryAdapter).plugin(httpAdapter).plugin(replication).plugin(mapReduce).plugin(findPlugin)
+if (!isPlugged)
+  PouchDB.plugin(memoryAdapter).plugin(httpAdapter).plugin(replication).plugin(mapReduce).plugin(findPlugin)
 
 export { PouchDB }

@@ -11,7 +11,10 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
   const settings = await shop.server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
   const returnPolicy = 'Within <b>7</b> days**<img src="x" onerror="hacked = 1"><script>hacked = 1</script>'
   const roll = { bodyWidthPerc: 76, padding: 1, bodyMarginLeft: 1, bodyMarginRight: 1 }
-  await shop.server.databases.coredb.put({ ...settings, invoiceSettings: { ...settings.invoiceSettings, ...roll, returnPolicy } })
+  await shop.server.databases.coredb.put({
+    ...settings,
+    invoiceSettings: { ...settings.invoiceSettings, ...roll, returnPolicy }
+  })
 
   const page = await shop.openPage()
   await shop.signIn(page)
@@ -26,13 +29,19 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
   expect(await receipt.locator('.note').last().innerHTML()).toBe('Within <b>7</b> days<br><img src="x">')
   // A roll has no room for all columns: the name stands above its figures, and nothing is cut off.
   expect(await receipt.getByText('1. Green Tea, 25 bags').isVisible()).toBe(true)
-  expect(await receipt.locator('.items').evaluate(table => table.getBoundingClientRect().width - table.parentElement!.clientWidth)).toBeLessThan(1)
+  expect(
+    await receipt
+      .locator('.items')
+      .evaluate(table => table.getBoundingClientRect().width - table.parentElement!.clientWidth)
+  ).toBeLessThan(1)
 
   await page.emulateMedia({ media: 'print' })
   expect(await page.locator('body').innerText()).toBe(await receipt.innerText())
 
   const pdf = (await page.pdf({ preferCSSPageSize: true })).toString('latin1')
-  const pages = [...pdf.matchAll(/\/MediaBox \[0 0 ([\d.]+)/g)].map(([, points]) => Math.round((Number(points) / 72) * 25.4))
+  const pages = [...pdf.matchAll(/\/MediaBox \[0 0 ([\d.]+)/g)].map(([, points]) =>
+    Math.round((Number(points) / 72) * 25.4)
+  )
   expect(pages).toEqual([80])
   expect(shop.errors).toEqual([])
 })

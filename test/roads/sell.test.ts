@@ -38,7 +38,10 @@ it('sells at a counter: scans, another quantity, a discount, two payments, the r
 
   const before = await total()
   const price = Number(await lines().first().locator('.line-price').innerText())
-  await lines().first().getByLabel(/^Quantity of/).click()
+  await lines()
+    .first()
+    .getByLabel(/^Quantity of/)
+    .click()
   await page.getByLabel('Quantity', { exact: true }).fill('3')
   await page.keyboard.press('Enter')
   await expect.poll(total).toBe(before + 2 * price)

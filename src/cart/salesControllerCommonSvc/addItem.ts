@@ -45,7 +45,10 @@ export function installAddItem(screen: CartScreen, services: Services, views: Ki
 
   /** All at once: a customer waits for each scanned item. */
   async function readItem(documentId: string): Promise<ItemForSale | undefined> {
-    const [item, stock] = await Promise.all([itemDataSvc.getFullItemJson(documentId), itemDataSvc.getItemQutityObj(documentId)])
+    const [item, stock] = await Promise.all([
+      itemDataSvc.getFullItemJson(documentId),
+      itemDataSvc.getItemQutityObj(documentId)
+    ])
     return item && { ...item, stock }
   }
 

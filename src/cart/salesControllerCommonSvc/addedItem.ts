@@ -13,7 +13,8 @@ export function followAddedItem(screen: CartScreen, services: Services, added: A
   // The fields of a line that was open already show its figures of before: they close first.
   if (added.dontGoToSearch) void nextTick(() => void (screen.cartIndex = index))
   const settings = services.appState.mergedConfigurationsData
-  if (warning && settings?.itemSettings?.enableLowInventoryNotification) screen.QtyAlertPopup(warning, index, cart[index])
+  if (warning && settings?.itemSettings?.enableLowInventoryNotification)
+    screen.QtyAlertPopup(warning, index, cart[index])
   weighAddedLine(screen, services, cart[index])
 }
 

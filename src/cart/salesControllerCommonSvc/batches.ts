@@ -29,7 +29,8 @@ export interface BatchKit {
   itemExpiryAlert(item: ItemForSale, stockKey: string): void
 }
 
-const NOT_ALLOWED = 'Please enable Allow Expired Stock Sale under setting tab of "Item Management" for selling expired item'
+const NOT_ALLOWED =
+  'Please enable Allow Expired Stock Sale under setting tab of "Item Management" for selling expired item'
 
 export function installBatches(screen: CartScreen, services: Services, views: KitViews): void {
   const questions = inTurn()
@@ -40,7 +41,12 @@ export function installBatches(screen: CartScreen, services: Services, views: Ki
     askForBatch: (item, itemBatches) =>
       questions(async () => {
         const defaultSellingUnitIdFOrSelectedItem = item.unitId ?? item.defaultSellingUnitId
-        Object.assign(screen, { itemForSale: item, itemBatches, selected_itemName: item.name, defaultSellingUnitIdFOrSelectedItem })
+        Object.assign(screen, {
+          itemForSale: item,
+          itemBatches,
+          selected_itemName: item.name,
+          defaultSellingUnitIdFOrSelectedItem
+        })
         screen.OpenBatchesModal()
         await views.closed('batches')
       }),
@@ -61,7 +67,8 @@ export function installBatches(screen: CartScreen, services: Services, views: Ki
       const isExpired = item.hasExpiryDate && batch.expiry && dayjs(batch.expiry).isBefore(dayjs(), 'day')
       const sold = { ...item, unitsInfo: batch.unitsInfo }
       if (!isExpired) return screen.addItem2Cart(sold, batch.stockKey, dontGoToSearch)
-      if (services.appState.mergedConfigurationsData?.itemSettings?.allowExpiredStockSale) screen.itemExpiryAlert(sold, batch.stockKey)
+      if (services.appState.mergedConfigurationsData?.itemSettings?.allowExpiredStockSale)
+        screen.itemExpiryAlert(sold, batch.stockKey)
       else screen.showErrorPopUp(NOT_ALLOWED, 'Item Expired')
     },
     itemExpiryAlert(item, stockKey) {

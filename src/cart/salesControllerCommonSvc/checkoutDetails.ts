@@ -6,7 +6,14 @@ import type { ServerSale } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
 
 const WALK_IN_FIELDS = [
-  'saleDateTime', 'invoiceCustomerName', 'invoiceCustomerNumber', 'comment', 'chequeNo', 'vehicle_phNo', 'vehicleNo', 'quorvId'
+  'saleDateTime',
+  'invoiceCustomerName',
+  'invoiceCustomerNumber',
+  'comment',
+  'chequeNo',
+  'vehicle_phNo',
+  'vehicleNo',
+  'quorvId'
 ] as const
 
 export const newCheckoutRecord = (): CheckoutRecord => ({

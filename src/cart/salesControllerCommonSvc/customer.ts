@@ -40,7 +40,11 @@ export function installCustomer(screen: CartScreen, services: Services): void {
   const isPaidBy = (type: string) => shownSale().payments.some(({ payment_type }) => payment_type === type)
 
   function refuseRemoval(paymentType: string): false {
-    const reason = ['Customer is not allowed remove after making payment through ', { bold: paymentType }, '.\nCancel payment and try again.']
+    const reason = [
+      'Customer is not allowed remove after making payment through ',
+      { bold: paymentType },
+      '.\nCancel payment and try again.'
+    ]
     screen.showAlertPopup('Message', reason)
     return false
   }
@@ -65,7 +69,8 @@ export function installCustomer(screen: CartScreen, services: Services): void {
     },
     async setCustomerdata({ _id }) {
       const customer = await services.customerDataSvc.getFullCustomerDoc(_id)
-      if (!customer.person_id) return screen.showErrorPopUp('This customer can’t be read on this device yet. Please try again in a moment.')
+      if (!customer.person_id)
+        return screen.showErrorPopUp('This customer can’t be read on this device yet. Please try again in a moment.')
       try {
         const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id })
         if (typeof sale === 'string') throw new Error(sale)
@@ -78,7 +83,9 @@ export function installCustomer(screen: CartScreen, services: Services): void {
     async removeCustomer() {
       if (screen.isSaleOnCredit()) return refuseRemoval('sale on credit')
       if (screen.isSaleOnRedeem()) return refuseRemoval('Redeem')
-      const isRemoved = await (appState.processOrder ? takeOffOrder() : showAnswer(screen, salesServerApis.addCustomer2SaleApi()))
+      const isRemoved = await (appState.processOrder
+        ? takeOffOrder()
+        : showAnswer(screen, salesServerApis.addCustomer2SaleApi()))
       if (!isRemoved) return false
       screen.payment_type = 'Cash'
       enterDetails(screen, services, NO_CUSTOMER)

@@ -12,7 +12,10 @@ export async function showCustomerOfSale(screen: CartScreen, services: Services,
   const customer = await services.customerDataSvc.getFullCustomerDoc(`customer_${sale.customer_id}`)
   const isStillShown = toRaw(screen.serverSalesDataClone.salesData) === toRaw(sale)
   if (!isStillShown) return
-  Object.assign(screen.tmpInvoiceCustomerDetails, customer.person_id ? detailsOfCustomer(customer) : detailsOfSale(sale))
+  Object.assign(
+    screen.tmpInvoiceCustomerDetails,
+    customer.person_id ? detailsOfCustomer(customer) : detailsOfSale(sale)
+  )
   // Checkout asks for a name only where the sale has no customer.
   if (sale.customer && !sale.bSalesQuotation) screen.setInvoiceCustomerName('')
 }

@@ -45,10 +45,14 @@ export function installDispatchAddress(screen: CartScreen, services: Services): 
         screen.handleError(error)
       }
     },
-    setLocalResponse: () => screen.toggelGroup(screen.serverSalesDataClone.salesData.bLocalTax ? 'showBasic' : 'showAddress'),
+    setLocalResponse: () =>
+      screen.toggelGroup(screen.serverSalesDataClone.salesData.bLocalTax ? 'showBasic' : 'showAddress'),
     toggelGroup: section => showSection(screen, section, !screen[section]),
     saveAddress(address = appState.sales_address?.shippingAddress, pin = appState.sales_address?.pin_code) {
-      Object.assign(screen.tmpInvoiceCustomerDetails, { shippingDetails: { address, pin }, state_name: appState.sales_address?.state_name })
+      Object.assign(screen.tmpInvoiceCustomerDetails, {
+        shippingDetails: { address, pin },
+        state_name: appState.sales_address?.state_name
+      })
     },
     resetAddress: () => void (appState.sales_address = { shippingAddress: '', state_name: '', pin_code: '' })
   }
@@ -63,7 +67,12 @@ function showSection(screen: CartScreen, section: PaymentSection, isShown: boole
  * Checkout sends the address that stands in the record of its screen. It was typed on another
  * screen, so it is kept application-wide and put there with each answer.
  */
-export function followDispatchAddress(screen: CartScreen, { appState }: Services, sale: ServerSale, before: ServerSale): void {
+export function followDispatchAddress(
+  screen: CartScreen,
+  { appState }: Services,
+  sale: ServerSale,
+  before: ServerSale
+): void {
   const address = (appState.sales_address ??= {})
   const isEmpty = () => !address.shippingAddress && !address.pin_code && !address.state_name
   if (sale.shippingDetails?.pin && isEmpty()) void takeStoredAddress(screen, address, sale)
@@ -73,7 +82,11 @@ export function followDispatchAddress(screen: CartScreen, { appState }: Services
 }
 
 export function takeCustomersAddress(address: DispatchAddress, sale: ServerSale): void {
-  Object.assign(address, { shippingAddress: sale.customer_address, state_name: sale.cust_state_name, pin_code: sale.pincode })
+  Object.assign(address, {
+    shippingAddress: sale.customer_address,
+    state_name: sale.cust_state_name,
+    pin_code: sale.pincode
+  })
 }
 
 async function takeStoredAddress(screen: CartScreen, address: DispatchAddress, sale: ServerSale): Promise<void> {

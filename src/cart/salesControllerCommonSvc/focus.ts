@@ -30,7 +30,8 @@ export function installFocus(screen: CartScreen, { hotKeyCommonFunc, popups }: S
   function focusWanted(): void {
     const element = wanted && elements.get(wanted)
     if (!element) return
-    const isTypingNext = wanted === 'quantity' && typedSearch(screen) && document.activeElement instanceof HTMLInputElement
+    const isTypingNext =
+      wanted === 'quantity' && typedSearch(screen) && document.activeElement instanceof HTMLInputElement
     wanted = undefined
     if (popups.open.length === 0 && !isTypingNext) element.focus()
   }
@@ -62,4 +63,5 @@ export function installFocus(screen: CartScreen, { hotKeyCommonFunc, popups }: S
 }
 
 /** Some of Quasar's components can take the focus themselves, others only their element. */
-const focusable = (element: unknown) => ('focus' in (element as object) ? element : (element as { $el: Focusable }).$el) as Focusable
+const focusable = (element: unknown) =>
+  ('focus' in (element as object) ? element : (element as { $el: Focusable }).$el) as Focusable

@@ -51,9 +51,11 @@ export function installItemViews(screen: CartScreen, services: Services, views: 
       screen.searchText.searchObj.searchField = text
       itemDataSvc.loadMoreItems({})
     },
-    showCategoryView: () => void Object.assign(screen, NO_CATEGORY, { showCategories: true, showItems: false, showallItems: false }),
+    showCategoryView: () =>
+      void Object.assign(screen, NO_CATEGORY, { showCategories: true, showItems: false, showallItems: false }),
     onSearch() {
-      if (screen.showCategories || screen.showallItems) Object.assign(screen, { showCategories: false, showallItems: true })
+      if (screen.showCategories || screen.showallItems)
+        Object.assign(screen, { showCategories: false, showallItems: true })
     },
     createSelectSearchItemModalInstance: () => views.open('foundItems'),
     filteredsellsItemList: () => screen.itemsList.filter(({ ItemType }) => ItemType !== 'Ingredient'),

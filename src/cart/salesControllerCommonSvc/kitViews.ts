@@ -42,7 +42,12 @@ export function kitViews(screen: object, { modalViews }: Services): KitViews {
     close: name => views.get(name)?.remove(),
     closed: name =>
       new Promise(resolve => {
-        if (isOpen(name)) watch(() => isOpen(name), () => resolve(), { once: true, flush: 'sync' })
+        if (isOpen(name))
+          watch(
+            () => isOpen(name),
+            () => resolve(),
+            { once: true, flush: 'sync' }
+          )
         else resolve()
       })
   }

@@ -21,7 +21,9 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
 
   /** Removals name the goods: of two lines with the same goods they would take the wrong one. */
   const hasTwin = ({ item_id, line, stockKey }: CartLine) =>
-    screen.serverSalesDataClone.salesData.cart.some(other => other.item_id === item_id && other.stockKey === stockKey && other.line !== line)
+    screen.serverSalesDataClone.salesData.cart.some(
+      other => other.item_id === item_id && other.stockKey === stockKey && other.line !== line
+    )
 
   const members: LineEditKit = {
     async saleItemEdit(line) {
@@ -35,7 +37,8 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
     async saveItemEditSuss({ data: answer }) {
       await screen.syncServerResult(answer)
       if (typeof answer === 'string') return
-      if (answer.warning && appState.ConfigurationsData?.itemSettings?.enableLowInventoryNotification) screen.editQtyAlertPopUp(answer.warning)
+      if (answer.warning && appState.ConfigurationsData?.itemSettings?.enableLowInventoryNotification)
+        screen.editQtyAlertPopUp(answer.warning)
       if (screen.bEditSaleItem) screen.CloseSalesEditModal?.()
     },
     async removeitemFromCart(line, lineNumber, quantity, stockKey) {

@@ -47,13 +47,25 @@ export function installOnTheGoPrice(screen: CartScreen, services: Services, view
   let question: { add: PendingAdd; call?: Promise<void> } | undefined
 
   const isInCart = ({ item, stockKey }: PendingAdd) =>
-    screen.serverSalesDataClone.salesData.cart.some(line => line.item_id === item.item_id && line.stockKey === stockKey && !isSoldByUnit(line))
+    screen.serverSalesDataClone.salesData.cart.some(
+      line => line.item_id === item.item_id && line.stockKey === stockKey && !isSoldByUnit(line)
+    )
 
-  async function proceedToAddItem2Cart({ item, stockKey, dontGoToSearch }: PendingAdd, priced: Priced = {}): Promise<void> {
+  async function proceedToAddItem2Cart(
+    { item, stockKey, dontGoToSearch }: PendingAdd,
+    priced: Priced = {}
+  ): Promise<void> {
     const { item_id, name, unitId } = item
     const ofLine = 'line' in item && item.discount ? { discount: item.discount, discountBy: item.discountBy } : {}
     const uniqueDetails = 'uniqueDetails' in item ? item.uniqueDetails : undefined
-    const call = salesServerApis.addItem2CartApi({ item: item_id, stockKey, unitId, uniqueDetails, ...ofLine, ...priced })
+    const call = salesServerApis.addItem2CartApi({
+      item: item_id,
+      stockKey,
+      unitId,
+      uniqueDetails,
+      ...ofLine,
+      ...priced
+    })
     if (!(await showAnswer(screen, call, { item_id, dontGoToSearch }))) return
     if (appState.clientType === 'MobileApp') screen.showToast?.(`${name} Added to Cart`, 'short', 'center')
     screen.focusOn(dontGoToSearch ? 'quantity' : 'search')
@@ -76,7 +88,8 @@ export function installOnTheGoPrice(screen: CartScreen, services: Services, view
     },
     inputOntheGoItemPrice(item) {
       const { item_id, name } = item
-      const unit = 'unitsInfo' in item ? item.unitsInfo?.[item.unitId || item.defaultSellingUnitId || ''] : (item as CartLine)
+      const unit =
+        'unitsInfo' in item ? item.unitsInfo?.[item.unitId || item.defaultSellingUnitId || ''] : (item as CartLine)
       screen.OTGItem = { item_id, name, mrp: unit?.mrp, purchasePrice: unit?.purchasePrice }
       views.open('onTheGoPrice')
     },

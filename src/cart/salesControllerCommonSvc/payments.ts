@@ -17,7 +17,13 @@ export interface PaymentKit {
   vaildatePayment(paymentType?: string): boolean
   validateCreditLimit(paymentType: string, amount: number): boolean
   /** Checks one payment and hands it to the screen's `callAddPaymentApi`. */
-  addPayment(paymentType: string, amount?: number | '', giftCardNumber?: string, giftCardAmount?: number, reference?: string): void
+  addPayment(
+    paymentType: string,
+    amount?: number | '',
+    giftCardNumber?: string,
+    giftCardAmount?: number,
+    reference?: string
+  ): void
   checkPaymentAmtTendered(): void
   amtTenderedPopup(): void
   handlePayableAmt(): void
@@ -29,8 +35,10 @@ export function installPayments(screen: CartScreen, services: Services): void {
   const { appState } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
   /** Sums of money miss their value by a hair, which must not count as beyond a limit. */
-  const rounded = (amount: number) => Number(withDecimals(amount, appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? 2))
-  const sumOf = (payments: SalePayment[]) => payments.reduce((sum, { payment_amount }) => sum + Math.abs(payment_amount), 0)
+  const rounded = (amount: number) =>
+    Number(withDecimals(amount, appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? 2))
+  const sumOf = (payments: SalePayment[]) =>
+    payments.reduce((sum, { payment_amount }) => sum + Math.abs(payment_amount), 0)
 
   function refuse(text: string): false {
     screen.showAlertPopup('Warning', text)
@@ -62,7 +70,11 @@ export function installPayments(screen: CartScreen, services: Services): void {
         return true
       }
       if (paymentType === SALE_ON_CREDIT && !customer_isCreditAllowed) {
-        const text = ['Credit on sale is not allowed for Customer (', { bold: customer }, '). Please update the credit permission and try again.']
+        const text = [
+          'Credit on sale is not allowed for Customer (',
+          { bold: customer },
+          '). Please update the credit permission and try again.'
+        ]
         screen.showAlertPopup('Message', text)
         return false
       }
@@ -79,15 +91,21 @@ export function installPayments(screen: CartScreen, services: Services): void {
       }
       if (screen.creditUsedAmount === undefined) {
         void screen.getPendingPaymentsByCustomer(customer_id)
-        return refuse('What this customer owes could not be read, so nothing can be sold on credit. Please try again in a moment.')
+        return refuse(
+          'What this customer owes could not be read, so nothing can be sold on credit. Please try again in a moment.'
+        )
       }
       const credit = sumOf(payments.filter(({ payment_type }) => payment_type === SALE_ON_CREDIT)) + amount
-      return rounded(credit + screen.creditUsedAmount) <= customer_credit_limit || refuse('Maximum credit limit exceeded')
+      return (
+        rounded(credit + screen.creditUsedAmount) <= customer_credit_limit || refuse('Maximum credit limit exceeded')
+      )
     },
     addPayment(paymentType, typedAmount, giftCardNumber = '', giftCardAmount, ref_no) {
       const amount = Number(typedAmount || 0)
       const isAllowed =
-        screen.vaildatePayment(paymentType) && screen.validateCreditLimit(paymentType, amount) && validateTotalPayment(paymentType, amount)
+        screen.vaildatePayment(paymentType) &&
+        screen.validateCreditLimit(paymentType, amount) &&
+        validateTotalPayment(paymentType, amount)
       // Choosing a type has emptied the field. A payment that is refused is to be mended, not typed again.
       shownSale().amount_tendered = typedAmount
       if (!isAllowed) return

@@ -25,7 +25,11 @@ export function installQuickPay(screen: CartScreen, services: Services): void {
     doQuickSale(amount) {
       if (screen.isQuickPayDisabled) return
       const digits = services.appState.mergedConfigurationsData?.numberFormat?.decimalDigits
-      Object.assign(screen, { isQuickPayDisabled: true, isReceiptMode: true, tenderedAmt: Number(withDecimals(amount, digits)) })
+      Object.assign(screen, {
+        isQuickPayDisabled: true,
+        isReceiptMode: true,
+        tenderedAmt: Number(withDecimals(amount, digits))
+      })
       const pay = async (sale?: CheckoutRecord) => {
         await screen.quickPayConfirmed?.(sale)
         screen.isQuickPayDisabled = false
@@ -33,7 +37,12 @@ export function installQuickPay(screen: CartScreen, services: Services): void {
       screen.confirmSalePopup('Confirm quick payment', 'Confirmation', pay, () => screen.cancelCheckout())
     },
     cancelCheckout() {
-      Object.assign(screen, { isPopupOpen: false, checkOutFlag: false, isQuickPayDisabled: false, isReceiptMode: false })
+      Object.assign(screen, {
+        isPopupOpen: false,
+        checkOutFlag: false,
+        isQuickPayDisabled: false,
+        isReceiptMode: false
+      })
       screen.focusOn('quickPay', 'payment')
     }
   }

@@ -34,7 +34,11 @@ const NEXT_SALE: Partial<Record<StateName, StateName>> = {
   'app.sales': 'app.abstractSales',
   'app.abstractSales': 'app.sales'
 }
-const ORDER_SCREENS: readonly (StateName | undefined)[] = ['app.takeOrder', 'app.restaurantCart', 'app.restaurantcheckOut']
+const ORDER_SCREENS: readonly (StateName | undefined)[] = [
+  'app.takeOrder',
+  'app.restaurantCart',
+  'app.restaurantcheckOut'
+]
 
 export function installReceipt(screen: CartScreen, services: Services, views: KitViews): void {
   const { appState, navHandler, phoneDevice, receiptCommon } = services

@@ -48,7 +48,8 @@ export function installSale(screen: CartScreen, services: Services): void {
       sale.amount_tendered = sale.amount_due ? Number(withDecimals(sale.amount_due, digits)) : ''
       if (!screen.isReceiptMode) delete appState.g_paymentType
       const isOwingKnown = screen.creditUsedAmount !== undefined
-      if (sale.customer_id && !isOwingKnown && !isStoredSale(sale)) void screen.getPendingPaymentsByCustomer(sale.customer_id)
+      if (sale.customer_id && !isOwingKnown && !isStoredSale(sale))
+        void screen.getPendingPaymentsByCustomer(sale.customer_id)
     },
     getCartTotalQuantityAndAmount() {
       const state = screen.serverSalesDataClone

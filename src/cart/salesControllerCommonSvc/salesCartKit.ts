@@ -35,7 +35,8 @@ import type { WalkInKit } from './walkIn'
 import type { WeighingKit } from './weighing'
 
 export interface SalesCartKit
-  extends Omit<CommonValidationKit, 'tmpInvoiceCustomerDetails' | 'focusOnPopUp' | 'resetFocusToSearch'>,
+  extends
+    Omit<CommonValidationKit, 'tmpInvoiceCustomerDetails' | 'focusOnPopUp' | 'resetFocusToSearch'>,
     SaleKit,
     ApplySaleKit,
     ItemViewsKit,

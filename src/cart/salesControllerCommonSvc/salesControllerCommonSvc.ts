@@ -46,15 +46,38 @@ declare module '../../app/appEvents' {
 }
 
 const PARTS = [
-  installFocus, installSale, installApplySale, installItemViews, installAddItem, installBatches, installOnTheGoPrice, installUniqueUnits,
-  installNewItem, installLineEdits, installStockWarnings, installWeighing, installDiscount, installCustomer, installWalkIn,
-  installDispatchAddress, installPayments, installQuickPay, installReceipt, installKotReceipt, installCancel, installSuspend, installStoredSale,
+  installFocus,
+  installSale,
+  installApplySale,
+  installItemViews,
+  installAddItem,
+  installBatches,
+  installOnTheGoPrice,
+  installUniqueUnits,
+  installNewItem,
+  installLineEdits,
+  installStockWarnings,
+  installWeighing,
+  installDiscount,
+  installCustomer,
+  installWalkIn,
+  installDispatchAddress,
+  installPayments,
+  installQuickPay,
+  installReceipt,
+  installKotReceipt,
+  installCancel,
+  installSuspend,
+  installStoredSale,
   installSalesSettings
 ]
 
 export function salesControllerCommonSvc(services: Services): SalesControllerCommonSvc {
   let equipped: CartScreen | undefined
-  services.appEvents.on('scanQuorvQRAdd', ({ quorvNumber, nickName, phone }) => void equipped?.setInvoiceQuorvId(quorvNumber, nickName, phone))
+  services.appEvents.on(
+    'scanQuorvQRAdd',
+    ({ quorvNumber, nickName, phone }) => void equipped?.setInvoiceQuorvId(quorvNumber, nickName, phone)
+  )
 
   return {
     getSalesCartfunctions(partial) {
@@ -66,7 +89,8 @@ export function salesControllerCommonSvc(services: Services): SalesControllerCom
       equipped = screen
     },
     resetCustomerdata() {
-      if (equipped) enterDetails(equipped, services, { quorvId: '', invoiceCustomerName: '', invoiceCustomerNumber: '' })
+      if (equipped)
+        enterDetails(equipped, services, { quorvId: '', invoiceCustomerName: '', invoiceCustomerNumber: '' })
     }
   }
 }

@@ -9,7 +9,8 @@ export type SearchBox = Partial<Pick<ItemSearchKit, 'itemSearchObject' | 'clearS
 /** A second tap comes within this time. Until then the items that were found stay below the finger. */
 const DOUBLE_TAP_MS = 500
 
-export const typedSearch = (screen: CartScreen): string => screen.itemSearchObject?.itemSearch.trim() || screen.searchKey.value.trim()
+export const typedSearch = (screen: CartScreen): string =>
+  screen.itemSearchObject?.itemSearch.trim() || screen.searchKey.value.trim()
 
 export function emptySearchTexts(screen: CartScreen): void {
   screen.searchKey.value = ''

@@ -20,7 +20,12 @@ export function installStockWarnings(screen: CartScreen): void {
   const members: StockWarningKit = {
     editQtyAlertPopUp: warning => screen.showAlertPopup('Warning', warning),
     QtyAlertPopup(warning, _lineIndex, line) {
-      screen.confirmPopup(warning, 'Warning', () => screen.focusOn('quantity'), () => takeBack(line))
+      screen.confirmPopup(
+        warning,
+        'Warning',
+        () => screen.focusOn('quantity'),
+        () => takeBack(line)
+      )
     }
   }
   Object.assign(screen, members)

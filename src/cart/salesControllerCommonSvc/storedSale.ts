@@ -11,7 +11,8 @@ export interface StoredSaleKit {
 }
 
 export function installStoredSale(screen: CartScreen, services: Services): void {
-  screen.getSaleDataById = async sale_id => (await neighbours(services).salesReturnsDataSvc?.getSaleDataById({ sale_id }))?.[0]
+  screen.getSaleDataById = async sale_id =>
+    (await neighbours(services).salesReturnsDataSvc?.getSaleDataById({ sale_id }))?.[0]
 }
 
 export async function openStoredSale(screen: CartScreen, services: Services): Promise<void> {
@@ -20,7 +21,8 @@ export async function openStoredSale(screen: CartScreen, services: Services): Pr
   // At once, so that no answer that comes meanwhile asks for it again.
   appState.editSales = false
   const opened = salesServerApis.initEditSale({ saleId: sale_id, num, prefix, invoiceCheckpoint }).then(answer => {
-    if (typeof answer !== 'string') Object.assign(appState, { editSaleCredit: creditOf(answer), editSaleDebtor: answer.customer_id })
+    if (typeof answer !== 'string')
+      Object.assign(appState, { editSaleCredit: creditOf(answer), editSaleDebtor: answer.customer_id })
     return answer
   })
   if (await showOtherSale(screen, services, opened)) return
@@ -36,4 +38,6 @@ export function endSaleEdit({ appState }: Services): void {
 }
 
 const creditOf = ({ payments }: ServerSale) =>
-  payments.filter(({ payment_type }) => payment_type === SALE_ON_CREDIT).reduce((sum, { payment_amount }) => sum + payment_amount, 0)
+  payments
+    .filter(({ payment_type }) => payment_type === SALE_ON_CREDIT)
+    .reduce((sum, { payment_amount }) => sum + payment_amount, 0)

@@ -24,14 +24,18 @@ export interface SuspendKit {
 export function installSuspend(screen: CartScreen, services: Services, views: KitViews): void {
   const { salesServerApis } = services
   const hasUniqueUnits = () =>
-    screen.serverSalesDataClone.salesData.cart.some(({ imeiNumbers, serialnumber }) => serialnumber || imeiNumbers?.length)
+    screen.serverSalesDataClone.salesData.cart.some(
+      ({ imeiNumbers, serialnumber }) => serialnumber || imeiNumbers?.length
+    )
 
   const members: SuspendKit = {
     suspendedSalesList: [],
 
     async suspendSaleConfirm() {
       if (!hasUniqueUnits()) {
-        return screen.confirmPopup('Are you sure you want to Suspend this Sale?', 'Suspend Sale', () => screen.suspendSale())
+        return screen.confirmPopup('Are you sure you want to Suspend this Sale?', 'Suspend Sale', () =>
+          screen.suspendSale()
+        )
       }
       const question = 'Sale With Unique Items Cannot be suspended , You want to cancel the sale?'
       if (await screen.confirmLoss(question, 'Warning')) await screen.clearCart()
@@ -52,14 +56,17 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
     },
     closeSusSales: () => views.close('suspendedSales'),
     confirmUnsuspendSale(saleId) {
-      screen.confirmPopup('Are you sure you want to Unnsuspend the sale?', 'Unsuspend sale', () => screen.unSuspendSale(saleId))
+      screen.confirmPopup('Are you sure you want to Unnsuspend the sale?', 'Unsuspend sale', () =>
+        screen.unSuspendSale(saleId)
+      )
     },
     async unSuspendSale(saleId) {
       const resumed = salesServerApis.unSuspendSalesApi({ suspended_sale_id: saleId })
       if (await showOtherSale(screen, services, resumed)) screen.closeSusSales()
     },
     async confirmDeleteSuspendedSale(saleId) {
-      if (await screen.confirmLoss('Are you sure of deleting this sale?', 'Confirmation')) await screen.deleteSuspendedSale(saleId)
+      if (await screen.confirmLoss('Are you sure of deleting this sale?', 'Confirmation'))
+        await screen.deleteSuspendedSale(saleId)
     },
     async deleteSuspendedSale(saleId) {
       try {

@@ -24,7 +24,9 @@ export function installWalkIn(screen: CartScreen, services: Services): void {
 
   async function followNumber(number: string): Promise<void> {
     enterDetails(screen, services, { invoiceCustomerNumber: number })
-    const owners = number ? services.customerDataSvc.getAllCustomers().filter(({ phone_number }) => String(phone_number) === number) : []
+    const owners = number
+      ? services.customerDataSvc.getAllCustomers().filter(({ phone_number }) => String(phone_number) === number)
+      : []
     if (owners.length === 1) await screen.setCustomerdata(owners[0])
     else if (salesDataSvc.custTempInfoObj.getCusTempinfo().person_id) await screen.removeCustomer()
   }
@@ -49,7 +51,11 @@ export function installWalkIn(screen: CartScreen, services: Services): void {
     setChequeNo: text => void (salesDataSvc.custTempInfoObj.getCusTempinfo().chequeNo = text),
     resetWalkInData() {
       const record = screen.tmpInvoiceCustomerDetails
-      Object.assign(record, { invoiceCustomerName: '', invoiceCustomerNumber: '' }, record.wcInfo && { wcInfo: { name: '', phone_number: '' } })
+      Object.assign(
+        record,
+        { invoiceCustomerName: '', invoiceCustomerNumber: '' },
+        record.wcInfo && { wcInfo: { name: '', phone_number: '' } }
+      )
     }
   }
   Object.assign(screen, members)

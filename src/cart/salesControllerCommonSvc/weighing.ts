@@ -35,7 +35,10 @@ export function installWeighing(screen: CartScreen, services: Services, views: K
       const line = screen.currentCartItemForScaleReading
       if (!reading || !line) return
       screen.cancelWeighingMachineReading()
-      await screen.saleItemEdit({ ...line, quantity: Number(withDecimals(line.quantity - 1 + reading, WEIGHT_DECIMALS)) })
+      await screen.saleItemEdit({
+        ...line,
+        quantity: Number(withDecimals(line.quantity - 1 + reading, WEIGHT_DECIMALS))
+      })
     },
     cancelWeighingMachineReading: () => views.close('weighing')
   }

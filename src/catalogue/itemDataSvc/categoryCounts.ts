@@ -35,5 +35,9 @@ export function categoryCounts({ itemsCommonDataSvc }: Services): CountChange {
 }
 
 function isCountedAlike(one: ShortItem, other: ShortItem): boolean {
-  return one.categoryId === other.categoryId && one.ItemType === other.ItemType && one.subCategoriesKey === other.subCategoriesKey
+  return (
+    one.categoryId === other.categoryId &&
+    one.ItemType === other.ItemType &&
+    one.subCategoriesKey === other.subCategoriesKey
+  )
 }

@@ -22,11 +22,25 @@ it.each<[SalesConfig['barcodeMatchType'], number[]]>([
 })
 
 it('finds a barcode by its number', () => {
-  expect(['890', '00890', '89', 'Ab1', ''].map(barcode => itemDataSvc.getItemByBarcodeNumber(barcode)?.id)).toEqual([3, 3, undefined, undefined, undefined])
+  expect(['890', '00890', '89', 'Ab1', ''].map(barcode => itemDataSvc.getItemByBarcodeNumber(barcode)?.id)).toEqual([
+    3,
+    3,
+    undefined,
+    undefined,
+    undefined
+  ])
 })
 
 it('knows the item of a code, and whether another item has it', () => {
   expect(['Ab7', 'ab7', ''].map(code => itemDataSvc.getItemByItemCode(code)?.id)).toEqual([1, undefined, undefined])
   const answers = [['Ab7', 2], ['Ab7', 1], ['ab7', 2], ['', 1], [undefined, 1], ['undefined', 1], ['Ab7']] as const
-  expect(answers.map(([code, id]) => itemDataSvc.validateUniqueItemCode(code, id))).toEqual([true, false, false, false, false, false, true])
+  expect(answers.map(([code, id]) => itemDataSvc.validateUniqueItemCode(code, id))).toEqual([
+    true,
+    false,
+    false,
+    false,
+    false,
+    false,
+    true
+  ])
 })

@@ -30,9 +30,15 @@ export function codeLookups({ appState }: Services, items: ItemCollection): Code
   }
 
   return {
-    getItemByBarcodeNew: barcode => withBarcode(barcode, COMPARED_AS[appState.mergedConfigurationsData?.salesConfig?.barcodeMatchType ?? ''] ?? String),
-    getItemByBarcodeNumber: barcode => (/^\d+$/.test(String(barcode)) ? withBarcode(barcode, withoutZeros)[0] : undefined),
+    getItemByBarcodeNew: barcode =>
+      withBarcode(
+        barcode,
+        COMPARED_AS[appState.mergedConfigurationsData?.salesConfig?.barcodeMatchType ?? ''] ?? String
+      ),
+    getItemByBarcodeNumber: barcode =>
+      /^\d+$/.test(String(barcode)) ? withBarcode(barcode, withoutZeros)[0] : undefined,
     getItemByItemCode: itemCode => items.list.find(item => hasItemCode(item, itemCode)),
-    validateUniqueItemCode: (itemCode, itemId) => items.list.some(item => hasItemCode(item, itemCode) && String(item.id) !== String(itemId))
+    validateUniqueItemCode: (itemCode, itemId) =>
+      items.list.some(item => hasItemCode(item, itemCode) && String(item.id) !== String(itemId))
   }
 }

@@ -22,7 +22,11 @@ export interface ItemDataSvc extends RenderHooks, ItemSearch, CodeLookups, ItemR
   /** A row for each item that has images. */
   getItemImageView(): Promise<{ key: number; value: ListedItem['images']; id: string }[]>
   /** What this quantity costs by the latest purchase, with tax. Rejects when the item has no batch. */
-  getTotalCostIngredientItem(item: Pick<FullItem, 'item_id' | 'purchaseTaxes' | 'bPPTaxInclusive'>, unitId: number | string, quantity: number): Promise<number>
+  getTotalCostIngredientItem(
+    item: Pick<FullItem, 'item_id' | 'purchaseTaxes' | 'bPPTaxInclusive'>,
+    unitId: number | string,
+    quantity: number
+  ): Promise<number>
 }
 
 export function itemDataSvc(services: Services): ItemDataSvc {
@@ -39,10 +43,17 @@ export function itemDataSvc(services: Services): ItemDataSvc {
     getItemCollectionItemById: id => items.get(id),
     getItemByItemId: id => items.get(`item_${id}`),
     getAllItemIds: () => items.list.filter(({ ItemType }) => ItemType !== 'Prepared').map(({ id }) => id),
-    getItemImageView: async () => items.list.filter(({ images }) => images.length).map(({ _id, id, images }) => ({ key: id, value: images, id: _id })),
+    getItemImageView: async () =>
+      items.list
+        .filter(({ images }) => images.length)
+        .map(({ _id, id, images }) => ({ key: id, value: images, id: _id })),
     async getTotalCostIngredientItem({ item_id, purchaseTaxes, bPPTaxInclusive }, unitId, quantity) {
       const { unitsInfo } = await reads.getLatestBatchForItemId(item_id)
-      return unitsInfo[unitId].purchasePrice * quantity * (1 + lookups.getTotalTaxPercent(purchaseTaxes, bPPTaxInclusive) / 100)
+      return (
+        unitsInfo[unitId].purchasePrice *
+        quantity *
+        (1 + lookups.getTotalTaxPercent(purchaseTaxes, bPPTaxInclusive) / 100)
+      )
     },
     ...hooks,
     ...search,

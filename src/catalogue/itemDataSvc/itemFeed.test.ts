@@ -40,7 +40,10 @@ it('counts a sub-category within its category', () => {
     itemDocument(3, { subCategories, categoryId: 2 })
   )
   const counted = services.itemDataSvc.getSubCatategoryByCategoryId(1)
-  expect(counted.map(({ id, itemCount, purchaseItemCount }) => [id, itemCount, purchaseItemCount])).toEqual([[7, 0, 0], [12, 2, 1]])
+  expect(counted.map(({ id, itemCount, purchaseItemCount }) => [id, itemCount, purchaseItemCount])).toEqual([
+    [7, 0, 0],
+    [12, 2, 1]
+  ])
 })
 
 it('shows the stock of an item whichever of its documents comes first, and keeps it without one', () => {
@@ -61,7 +64,10 @@ it('changes its lists in place, and what reads them follows once a batch', () =>
   expect(names.value).toEqual(['Item 1', 'Item 2'])
   bring(removed(itemDocument(1)), itemDocument(2, { name: 'New' }), itemDocument(3))
   expect([names.value, runs, itemDataSvc.fullItemsCollection === list]).toEqual([['New', 'Item 3'], 2, true])
-  expect([itemDataSvc.getItemByItemId(3)?.name, itemDataSvc.getItemCollectionItemById('item_1')]).toEqual(['Item 3', undefined])
+  expect([itemDataSvc.getItemByItemId(3)?.name, itemDataSvc.getItemCollectionItemById('item_1')]).toEqual([
+    'Item 3',
+    undefined
+  ])
 })
 
 it('calls one hook a type, once a batch, until it is taken off', () => {
@@ -79,7 +85,11 @@ it.each([
   ['app.receivings', 1],
   ['app.items', 3]
 ] as const)('offers on %s %i of a sold, a prepared and an untyped item', (currentState, count) => {
-  const { services } = catalogueWith(itemDocument(1), itemDocument(2, { ItemType: 'Prepared', categoryId: 2 }), itemDocument(3, { ItemType: '' }))
+  const { services } = catalogueWith(
+    itemDocument(1),
+    itemDocument(2, { ItemType: 'Prepared', categoryId: 2 }),
+    itemDocument(3, { ItemType: '' })
+  )
   services.appState.currentState = currentState
   const record = { count: 0 }
   services.itemsCommonDataSvc.getItemsCount(record)

@@ -18,10 +18,13 @@ export interface ItemCriteria {
 }
 
 export function itemMatcher(criteria: ItemCriteria): (item: ListedItem) => boolean {
-  const { text, isBarcodeStrict, category, subCategory, hasSubCategory, type, excludedType, listsOnlyRecipes } = criteria
+  const { text, isBarcodeStrict, category, subCategory, hasSubCategory, type, excludedType, listsOnlyRecipes } =
+    criteria
   const categoryId = category ? Number(category) : undefined
   const subCategoryKey = subCategory ? `_${subCategory}_` : ''
-  const isWanted = text ? textMatcher(text, isBarcodeStrict) : (item: ListedItem) => !listsOnlyRecipes || item.bHasBOMData
+  const isWanted = text
+    ? textMatcher(text, isBarcodeStrict)
+    : (item: ListedItem) => !listsOnlyRecipes || item.bHasBOMData
 
   return item =>
     (categoryId === undefined || item.categoryId === categoryId) &&

@@ -43,8 +43,11 @@ export function itemReads(services: Services, quantityOf: ItemFeed['quantityOf']
   const reads: ItemReads = {
     getFullItemJson: id => orNothing('getFullItemJson::not expected to come here.', () => fullItem(documentIdOf(id))),
     getItemInventoryById: id =>
-      orNothing('getItemInventoryById::Not Expected To Come Here.', async () => formats.formatInventoryData(await readDocument(id))),
-    getBatchesByItemId: id => orNothing(`getBatchesByItemId::Not Expected To Come Here.<${id}>`, () => batches(`item_${id}`)),
+      orNothing('getItemInventoryById::Not Expected To Come Here.', async () =>
+        formats.formatInventoryData(await readDocument(id))
+      ),
+    getBatchesByItemId: id =>
+      orNothing(`getBatchesByItemId::Not Expected To Come Here.<${id}>`, () => batches(`item_${id}`)),
     getItemQutityObj: id => orNothing('getItemQutityObj:Not Expected To Come Here.', () => batches(documentIdOf(id))),
     async getLatestBatchForItemId(id) {
       const latest = (await reads.getBatchesByItemId(id))?.batches.at(-1)

@@ -78,12 +78,15 @@ it.each([
   [true, undefined, [2, 5]],
   [true, 12, [1]],
   [false, undefined, [1, 2, 5]]
-])('where sub-categories have lists of their own (%s), category 1 with sub-category %s lists %j', (showSubCategoryWiseItems, subCategory, ids) => {
-  const settings = { mergedConfigurationsData: { itemSettings: { showSubCategoryWiseItems } } }
-  const { itemDataSvc, found } = shopWith({ currentState: 'app.sales', clientType: 'DeskTopApp', ...settings })
-  itemDataSvc.loadMoreCategoryItems({ category: 1, subCategory })
-  expect(found()).toEqual(ids)
-})
+])(
+  'where sub-categories have lists of their own (%s), category 1 with sub-category %s lists %j',
+  (showSubCategoryWiseItems, subCategory, ids) => {
+    const settings = { mergedConfigurationsData: { itemSettings: { showSubCategoryWiseItems } } }
+    const { itemDataSvc, found } = shopWith({ currentState: 'app.sales', clientType: 'DeskTopApp', ...settings })
+    itemDataSvc.loadMoreCategoryItems({ category: 1, subCategory })
+    expect(found()).toEqual(ids)
+  }
+)
 
 describe('the shared page', () => {
   it('follows the shop without being asked again', () => {
@@ -91,7 +94,12 @@ describe('the shared page', () => {
     const { itemDataSvc } = services
     const page = itemDataSvc.getAllItems()
     itemDataSvc.findByAll({ searchStr: 'apple' })
-    bring(inventoryDocument(1, 8), { ...itemDocument(2), deleted: '1' }, itemDocument(3, { name: 'Pear juice' }), itemDocument(6, { name: 'Apple pie' }))
+    bring(
+      inventoryDocument(1, 8),
+      { ...itemDocument(2), deleted: '1' },
+      itemDocument(3, { name: 'Pear juice' }),
+      itemDocument(6, { name: 'Apple pie' })
+    )
     expect(page.map(({ name, quantity }) => [name, quantity])).toEqual([
       ['Red Delicious Apple', 8],
       ['Apple pie', undefined]

@@ -90,14 +90,19 @@ export function itemSearch(services: Services, items: ItemCollection): ItemSearc
       const hasSubCategory = isItSubCategoryView(services) ? Boolean(subCategory) : undefined
       show({ text: '', category, subCategory, hasSubCategory, type }, request)
     },
-    findByAll: ({ searchStr, cId, subCatId, type, ...request }) => show({ text: searchStr.trim(), category: cId, subCategory: subCatId, type }, request),
+    findByAll: ({ searchStr, cId, subCatId, type, ...request }) =>
+      show({ text: searchStr.trim(), category: cId, subCategory: subCatId, type }, request),
     turnToPage,
     getSearchResultLength: () => total.value,
     repeatSearch
   }
 }
 
-function pageOf(items: readonly ListedItem[], matches: (item: ListedItem) => boolean, { skip, limit }: Required<PageRequest>) {
+function pageOf(
+  items: readonly ListedItem[],
+  matches: (item: ListedItem) => boolean,
+  { skip, limit }: Required<PageRequest>
+) {
   const page: ListedItem[] = []
   let total = 0
   for (const item of items) {

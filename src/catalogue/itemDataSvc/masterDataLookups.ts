@@ -16,7 +16,13 @@ declare module '../../store-link/serverRecords' {
 /** Lists of the master data under the names that item screens use. */
 type PassedThrough = Pick<
   AppSettingDataSvc,
-  'getAllTaxes' | 'getAllUnits' | 'getAllDiscounts' | 'getAllVariant' | 'getAllSlabs' | 'getAttributeName' | 'getAttributeValueName'
+  | 'getAllTaxes'
+  | 'getAllUnits'
+  | 'getAllDiscounts'
+  | 'getAllVariant'
+  | 'getAllSlabs'
+  | 'getAttributeName'
+  | 'getAttributeValueName'
 >
 
 export type CountedSubCategory = Listed<'subCategory'> & ItemCounts
@@ -36,7 +42,10 @@ export interface MasterDataLookups extends PassedThrough {
   /** The sub-categories of a category with the number of their items in it. */
   getSubCatategoryByCategoryId(categoryId: number | string): CountedSubCategory[]
   /** The categories of the items, each once, in the order of the items. */
-  getPreparedItemCategories(items: readonly { categoryId: number }[], categoryList: CategoryRegistry['categoryList']): CategoryEntry[]
+  getPreparedItemCategories(
+    items: readonly { categoryId: number }[],
+    categoryList: CategoryRegistry['categoryList']
+  ): CategoryEntry[]
 
   /** An empty record without an id, as the next one. */
   getDiscountById(discountId?: number | ''): Partial<Listed<'discount'>> | undefined
@@ -44,13 +53,21 @@ export interface MasterDataLookups extends PassedThrough {
   /** The unit "Nos", or one without a name. */
   getDefaultUnit(): Listed<'unit'> | undefined
   getUnitByKey<Unit extends { id: number }>(units: readonly Unit[], unitId: number): Unit[]
-  getSupplierById<Supplier extends { person_id: number | string }>(supplierId: number | string | undefined, suppliers: readonly Supplier[]): Supplier | undefined
+  getSupplierById<Supplier extends { person_id: number | string }>(
+    supplierId: number | string | undefined,
+    suppliers: readonly Supplier[]
+  ): Supplier | undefined
 
   /** In the order of the ids, with nothing in the place of an unknown one. */
   getTaxesById(taxIds: readonly number[]): (Listed<'tax'> | undefined)[]
   getTaxPercentsById(taxIds: readonly number[]): number[]
   /** "GST-18" of each tax. Its percent goes into the row of an export, under a column that is added when missing. */
-  getTaxById(taxIds: readonly number[], columnSuffix: string, row: Record<string, unknown>, columns?: string[]): string[]
+  getTaxById(
+    taxIds: readonly number[],
+    columnSuffix: string,
+    row: Record<string, unknown>,
+    columns?: string[]
+  ): string[]
   /** 0 for prices that include their taxes. */
   getTotalTaxPercent(taxIds: readonly number[], isInclusive?: boolean): number
 }
@@ -83,13 +100,15 @@ export function masterDataLookups(services: Services): MasterDataLookups {
       const ofCategory = masterData.getAllSubCategory().filter(({ id }) => doc.subCat?.includes(id))
       return ofCategory.map(subCategory => ({ ...subCategory, ...(subCategoryCounts[subCategory.id] ?? noItems()) }))
     },
-    getPreparedItemCategories: (items, categoryList) => [...new Set(items.map(({ categoryId }) => categoryList[categoryId]))].filter(Boolean),
+    getPreparedItemCategories: (items, categoryList) =>
+      [...new Set(items.map(({ categoryId }) => categoryList[categoryId]))].filter(Boolean),
 
     getDiscountById: id => (id ? withId(masterData.getAllDiscounts(), id) : {}),
     getUnitById: id => (id ? withId(masterData.getAllUnits(), id) : {}),
     getDefaultUnit: () => masterData.getAllUnits().find(({ name }) => name === 'Nos' || !name),
     getUnitByKey: (units, id) => units.filter(unit => unit.id === id),
-    getSupplierById: (id, suppliers) => (id ? suppliers.find(({ person_id }) => String(person_id) === String(id)) : undefined),
+    getSupplierById: (id, suppliers) =>
+      id ? suppliers.find(({ person_id }) => String(person_id) === String(id)) : undefined,
 
     getTaxesById: taxesOf,
     getTaxPercentsById: ids => ids.map(id => masterData.getTaxPercent(id)),
@@ -101,8 +120,10 @@ export function masterDataLookups(services: Services): MasterDataLookups {
         if (!columns.includes(column)) columns.push(column)
         return `${tax.name}-${tax.percent}`
       }),
-    getTotalTaxPercent: (ids, isInclusive) => (isInclusive ? 0 : ids.reduce((sum, id) => sum + masterData.getTaxPercent(id), 0))
+    getTotalTaxPercent: (ids, isInclusive) =>
+      isInclusive ? 0 : ids.reduce((sum, id) => sum + masterData.getTaxPercent(id), 0)
   }
 }
 
-const withId = <Entry extends { id: number }>(list: readonly Entry[], id: number | undefined) => list.find(entry => entry.id === id)
+const withId = <Entry extends { id: number }>(list: readonly Entry[], id: number | undefined) =>
+  list.find(entry => entry.id === id)

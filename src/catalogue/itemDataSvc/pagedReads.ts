@@ -35,7 +35,8 @@ export function pagedReads(services: Services, items: ItemCollection, quantityOf
 
   const pageOf = ({ skip, limit }: PageOfItems) => items.list.slice(skip, skip + limit)
   const itemsOf = (page: readonly { _id: string }[]) => readDocuments<ItemDocument>(page.map(({ _id }) => _id))
-  const inventoriesOf = (page: readonly { _id: string }[]) => readDocuments<InventoryDocument>(page.map(({ _id }) => _id.replace('item', 'inventory')))
+  const inventoriesOf = (page: readonly { _id: string }[]) =>
+    readDocuments<InventoryDocument>(page.map(({ _id }) => _id.replace('item', 'inventory')))
 
   let bomList: FullItem[] = []
 
@@ -51,7 +52,8 @@ export function pagedReads(services: Services, items: ItemCollection, quantityOf
     const [documents, inventories] = await Promise.all([itemsOf(pageOf(page)), inventoriesOf(pageOf(page))])
     return documents.flatMap((document, place) => {
       const inventory = inventories[place]
-      const hasStock = isInShop(document) && inventory && Object.keys(document.batches).every(stockKey => inventory.stock[stockKey])
+      const hasStock =
+        isInShop(document) && inventory && Object.keys(document.batches).every(stockKey => inventory.stock[stockKey])
       return hasStock ? [formats.getFormattedBatchDataFromItem(document, inventory)] : []
     })
   }
@@ -67,19 +69,23 @@ export function pagedReads(services: Services, items: ItemCollection, quantityOf
   }
 
   return {
-    getFullItemJsonsInChunks: page => orNothing('getFullItemJsonsInChunks::not expected to come here.', () => fullItems(pageOf(page))),
-    getFullItemQuantitiesInChunks: page => orNothing('getFullItemQuantitiesInChunks:: not expected to come here', () => batches(page)),
+    getFullItemJsonsInChunks: page =>
+      orNothing('getFullItemJsonsInChunks::not expected to come here.', () => fullItems(pageOf(page))),
+    getFullItemQuantitiesInChunks: page =>
+      orNothing('getFullItemQuantitiesInChunks:: not expected to come here', () => batches(page)),
     async filterBomList() {
       bomList = await fullItems(items.list.filter(({ bHasBOMData }) => bHasBOMData))
     },
     getAllBomList: () => bomList,
     getBulkItemAndInventoryDocsByItemDocIds: chosen => pairs(chosen, 'Try Again Later.'),
-    getBulkItemsAndInventoryDocsInChunks: (skip, limit) => pairs(pageOf({ skip, limit }), 'Contact Support Team. Items Issue.')
+    getBulkItemsAndInventoryDocsInChunks: (skip, limit) =>
+      pairs(pageOf({ skip, limit }), 'Contact Support Team. Items Issue.')
   }
 }
 
 /** A removed item's document can be read until the change has reached the list. */
-const isInShop = (document: ItemDocument | undefined): document is ItemDocument => Boolean(document && !document.deleted)
+const isInShop = (document: ItemDocument | undefined): document is ItemDocument =>
+  Boolean(document && !document.deleted)
 
 function required<Doc>(document: Doc | undefined): Doc {
   if (!document) throw new Error('The document of an item or its stock is missing')

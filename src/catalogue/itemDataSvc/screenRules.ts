@@ -11,7 +11,12 @@ const EXCLUDED_IN_RESTAURANTS: Partial<Record<StateName, ItemType>> = {
   'app.receivings': 'Prepared'
 }
 
-const WITH_SUB_CATEGORY_VIEW: (StateName | undefined)[] = ['app.takeAway', 'app.sales', 'app.items', 'app.abstractSales']
+const WITH_SUB_CATEGORY_VIEW: (StateName | undefined)[] = [
+  'app.takeAway',
+  'app.sales',
+  'app.items',
+  'app.abstractSales'
+]
 
 export function excludedType({ appState }: Services): ItemType | undefined {
   const { appType, currentState } = appState

@@ -1,7 +1,10 @@
 /** What a typed or scanned text finds: a part of a name or barcode, or a whole item code. */
 import type { ListedItem, ShortItem } from '../itemRecords'
 
-const barcodesOf = ({ item_number, batches }: ShortItem) => [item_number, ...Object.values(batches).map(({ barcode }) => barcode)]
+const barcodesOf = ({ item_number, batches }: ShortItem) => [
+  item_number,
+  ...Object.values(batches).map(({ barcode }) => barcode)
+]
 
 /**
  * The name and, a line each, the barcodes, in lower case. Made once an item, so that a search
@@ -13,7 +16,8 @@ export function searchTextOf(item: ShortItem): string {
 }
 
 /** Codes compare whole and with their case, numbers like their digits. */
-export const hasItemCode = ({ uniqueItemCode }: ShortItem, code: number | string = '') => code !== '' && String(uniqueItemCode ?? '') === String(code)
+export const hasItemCode = ({ uniqueItemCode }: ShortItem, code: number | string = '') =>
+  code !== '' && String(uniqueItemCode ?? '') === String(code)
 
 /**
  * In a name, the first blank stands for any text: "red apple" finds "Red Delicious Apple".

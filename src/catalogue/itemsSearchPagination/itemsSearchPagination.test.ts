@@ -8,7 +8,9 @@ afterEach(() => void vi.useRealTimers())
 
 /** 520 items "Milk" in category 1 and 2 by turns, and one "Bread". */
 function itemScreen() {
-  const milk = Array.from({ length: 520 }, (_, number) => itemDocument(number + 1, { name: 'Milk', categoryId: 1 + (number % 2) }))
+  const milk = Array.from({ length: 520 }, (_, number) =>
+    itemDocument(number + 1, { name: 'Milk', categoryId: 1 + (number % 2) })
+  )
   const { services } = catalogueWith(...milk, itemDocument(900, { name: 'Bread' }))
   const { COMMONFUNC, itemDataSvc, itemsCommonDataSvc, itemsSearchPagination } = services
   const screen = reactive({}) as ItemPickingHost
@@ -49,7 +51,11 @@ it('shows every match of a common word on its pages, and stops at both ends', ()
   }
   for (const page of [3, 0, 19]) screen.jumpToPage(page)
   expect([screen.currentPage, listed()]).toEqual([2, pages[2]])
-  expect([pages.length, screen.getTheNumberOfPages(), pages.flat()]).toEqual([18, 18, Array.from({ length: 520 }, (_, number) => number + 1)])
+  expect([pages.length, screen.getTheNumberOfPages(), pages.flat()]).toEqual([
+    18,
+    18,
+    Array.from({ length: 520 }, (_, number) => number + 1)
+  ])
 })
 
 it('searches the open category unless told otherwise, also for the next page', () => {

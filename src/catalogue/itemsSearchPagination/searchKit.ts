@@ -73,10 +73,12 @@ export function installItemSearch(screen: ItemPickingHost, { appState, itemDataS
       screen.itemSearchObject.itemSearch = ''
       const { selectedCategoryId, selected_subCat, pageSize: limit } = screen
       if (selectedCategoryId && selected_subCat) screen.getSubCategoryItems(selectedCategoryId, selected_subCat)
-      else if (selectedCategoryId) screen.getCategoryItems(selectedCategoryId, undefined, screen.bBomView ? 'Prepared' : undefined)
+      else if (selectedCategoryId)
+        screen.getCategoryItems(selectedCategoryId, undefined, screen.bBomView ? 'Prepared' : undefined)
       else itemDataSvc.loadMoreItems({ limit })
     },
-    getCategoryItems: (category, page, type) => itemDataSvc.loadMoreCategoryItems({ limit: screen.pageSize, ...page, category, type }),
+    getCategoryItems: (category, page, type) =>
+      itemDataSvc.loadMoreCategoryItems({ limit: screen.pageSize, ...page, category, type }),
     getSubCategoryItems: (category, subCategory, page) =>
       itemDataSvc.loadMoreCategoryItems({ limit: screen.pageSize, ...page, category, subCategory })
   }

@@ -36,9 +36,17 @@ describe('KOT printers', () => {
 })
 
 it.each<[string, SmsValues | undefined, string]>([
-  ['Dear CUSTOMER, Rs. AMOUNT for SALEID. COMPANY', { saleId: 57, amount: 250, customer: 'Guest 12' }, 'Dear Guest 12, Rs. 250 for 57. Corner Store'],
+  [
+    'Dear CUSTOMER, Rs. AMOUNT for SALEID. COMPANY',
+    { saleId: 57, amount: 250, customer: 'Guest 12' },
+    'Dear Guest 12, Rs. 250 for 57. Corner Store'
+  ],
   ['Rs. AMOUNT, CUSTOMER and CUSTOMER', { amount: 0, name: 'Anna $& Co' }, 'Rs. AMOUNT, Anna $& Co and CUSTOMER'],
-  ['See you on DATE', { appointmentDate: new Date(1986, 8, 4, 20, 30) }, 'See you on Thursday, September 4, 1986 8:30 PM'],
+  [
+    'See you on DATE',
+    { appointmentDate: new Date(1986, 8, 4, 20, 30) },
+    'See you on Thursday, September 4, 1986 8:30 PM'
+  ],
   ['Dear CUSTOMER of COMPANY', undefined, 'Dear CUSTOMER of COMPANY']
 ])('fills the SMS "%s"', (template, values, text) => {
   expect(COMMONFUNC.getSMS(template, values)).toBe(text)
@@ -57,11 +65,23 @@ it.each([
 it('tells ids and filled records', () => {
   const ids = [{ id: 4 }, 9, undefined, ''].map(value => COMMONFUNC.getIdFromObj(value))
   expect(ids).toEqual([4, 9, 0, 0])
-  expect([{ a: 1 }, ['a'], 'text', {}, [], 5, undefined].map(COMMONFUNC.bObjectNotEmpty)).toEqual([true, true, true, false, false, false, false])
+  expect([{ a: 1 }, ['a'], 'text', {}, [], 5, undefined].map(COMMONFUNC.bObjectNotEmpty)).toEqual([
+    true,
+    true,
+    true,
+    false,
+    false,
+    false,
+    false
+  ])
 })
 
 it('lists a category from the whole catalogue, without the type left out', () => {
-  const items = Array.from({ length: 100 }, (_, id) => ({ id, categoryId: id % 2, ItemType: id < 50 ? 'Ingredient' : 'Normal' }))
+  const items = Array.from({ length: 100 }, (_, id) => ({
+    id,
+    categoryId: id % 2,
+    ItemType: id < 50 ? 'Ingredient' : 'Normal'
+  }))
   const itemDataSvc = { fullItemsCollection: items, getCategoryById: () => ({ name: 'Spices' }) }
   const screen = {}
   expect(COMMONFUNC.showCategoryItemsCommon(screen, '1', itemDataSvc)).toHaveLength(50)

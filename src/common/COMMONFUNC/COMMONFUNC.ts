@@ -44,7 +44,8 @@ export function COMMONFUNC(services: Services): CommonFunc {
       screen.totalDisplayed = ROWS_AT_ONCE
       screen.loadMore = () => void (screen.totalDisplayed += ROWS_AT_ONCE)
     },
-    getSMS: (template, values) => (values ? smsText(template, values, appState.mergedConfigurationsData?.ownersInfo?.company) : template),
+    getSMS: (template, values) =>
+      values ? smsText(template, values, appState.mergedConfigurationsData?.ownersInfo?.company) : template,
     showFileInFolder: path => desktopShell.showFileInFolder(path),
     focusOnApplication: () => desktopShell.focusWindow()
   }

@@ -5,7 +5,8 @@ type Id = number | string
 
 export const recordHelpers = {
   /** The ids of picked records. */
-  formatTaxinput: <RecordId extends Id>(records: readonly { id: RecordId }[] = []): RecordId[] => records.map(({ id }) => id),
+  formatTaxinput: <RecordId extends Id>(records: readonly { id: RecordId }[] = []): RecordId[] =>
+    records.map(({ id }) => id),
 
   /** The id of a record or the id itself; 0 for nothing. */
   getIdFromObj<RecordId extends Id>(value?: { id: RecordId } | RecordId | null): RecordId | 0 {
@@ -22,6 +23,9 @@ export const recordHelpers = {
   compare2UniqueDetails(one: Partial<UniqueDetails>, other: Partial<UniqueDetails>): boolean {
     if (one.serialnumber !== other.serialnumber) return false
     if (!one.imeiNumbers || !other.imeiNumbers) return one.imeiNumbers === other.imeiNumbers
-    return one.imeiNumbers.length === other.imeiNumbers.length && one.imeiNumbers.every((imei, slot) => imei === other.imeiNumbers?.[slot])
+    return (
+      one.imeiNumbers.length === other.imeiNumbers.length &&
+      one.imeiNumbers.every((imei, slot) => imei === other.imeiNumbers?.[slot])
+    )
   }
 }

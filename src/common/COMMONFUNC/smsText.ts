@@ -21,5 +21,8 @@ export function smsText(template: string, values: SmsValues, company?: string): 
     DATE: appointmentDate && dayjs(appointmentDate).format('dddd, MMMM D, YYYY h:mm A'),
     URL: short_url
   }
-  return Object.entries(words).reduce((text, [word, value]) => (value ? text.replace(word, () => String(value)) : text), template)
+  return Object.entries(words).reduce(
+    (text, [word, value]) => (value ? text.replace(word, () => String(value)) : text),
+    template
+  )
 }

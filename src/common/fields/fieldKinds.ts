@@ -59,7 +59,11 @@ const dateKind = (format: string, input: FieldKind<DateValue>['input'], unreadab
 })
 
 const date = dateKind('YYYY-MM-DD', { type: 'date', max: '9999-12-31' }, 'Enter a full date')
-const datetime = dateKind('YYYY-MM-DDTHH:mm:ss', { type: 'datetime-local', step: 1, max: '9999-12-31T23:59:59' }, 'Enter date and time')
+const datetime = dateKind(
+  'YYYY-MM-DDTHH:mm:ss',
+  { type: 'datetime-local', step: 1, max: '9999-12-31T23:59:59' },
+  'Enter date and time'
+)
 
 export const fieldKinds = { text, password, number, date, datetime }
 export type KindName = keyof typeof fieldKinds

@@ -53,7 +53,8 @@ export function hotKeyCommonFunc({ loggerSvc }: Services): HotKeyCommonFunc {
 
 /** The element that a redraw has put in the place of this one. */
 function replacementOf(element: Element): Element | undefined {
-  const selector = (element.id && `#${CSS.escape(element.id)}`) + (element.classList[0] ? `.${CSS.escape(element.classList[0])}` : '')
+  const selector =
+    (element.id && `#${CSS.escape(element.id)}`) + (element.classList[0] ? `.${CSS.escape(element.classList[0])}` : '')
   if (!selector) return undefined
   return document.querySelectorAll(selector)[Number(element.getAttribute('hotkey-index') ?? 0)]
 }

@@ -38,7 +38,9 @@ const written = () => vi.advanceTimersByTimeAsync(0)
 function linesOf(folder: MemoryLogFolder, kind: string): string[] {
   const text = [...folder.files].filter(([name]) => name.startsWith(`tk_${kind}_`)).map(([, content]) => content)
   const lines = text.join('').split('\n').slice(0, -1)
-  return lines.map(line => line.replace(/^<\d{14}>:/, '')).filter(line => !line.includes('hello') && !line.includes('LogFiles'))
+  return lines
+    .map(line => line.replace(/^<\d{14}>:/, ''))
+    .filter(line => !line.includes('hello') && !line.includes('LogFiles'))
 }
 
 describe('the log files of a phone', () => {
@@ -52,7 +54,13 @@ describe('the log files of a phone', () => {
   })
 
   it.each([
-    ['an error at error level', 'error', 'error', new TypeError('lost'), ['"stack"', expect.stringContaining('TypeError: lost'), '"message"', '"lost"']],
+    [
+      'an error at error level',
+      'error',
+      'error',
+      new TypeError('lost'),
+      ['"stack"', expect.stringContaining('TypeError: lost'), '"message"', '"lost"']
+    ],
     ['an error at warn level', 'warn', 'others', new Error('lost'), ['{}']],
     ['an empty list', 'info', 'info', [], ['"length"', '0']],
     ['an empty record', 'info', 'info', {}, ['{}']],

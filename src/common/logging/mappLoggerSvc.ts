@@ -9,7 +9,14 @@ import { logFileWriter } from './logFileWriter'
 import { loggerOf, type Logger } from './logLevels'
 import { jsonOf, timeStamp } from './logText'
 
-const KINDS = { error: 'error', warn: 'others', info: 'info', verbose: 'others', debug: 'others', silly: 'others' } as const
+const KINDS = {
+  error: 'error',
+  warn: 'others',
+  info: 'info',
+  verbose: 'others',
+  debug: 'others',
+  silly: 'others'
+} as const
 
 export function mappLoggerSvc({ APPCONFIG, logFolder, phoneDevice }: Services): Logger {
   const writers = {

@@ -57,7 +57,8 @@ export function popups(_services: Services): Popups {
           ...options,
           id,
           choose(button) {
-            if (!options.buttons.some(({ text }) => text === button)) throw new Error(`The popup has no button "${button}"`)
+            if (!options.buttons.some(({ text }) => text === button))
+              throw new Error(`The popup has no button "${button}"`)
             const position = open.findIndex(popup => popup.id === id)
             if (position < 0) return
             open.splice(position, 1)

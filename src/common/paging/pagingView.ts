@@ -31,7 +31,11 @@ export interface ItemCounter {
   getItemsCount(record: { count?: number }): void
 }
 
-export function pagingView(partial: Partial<ItemPagesScreen>, itemsCommonDataSvc: ItemCounter, services: Services): void {
+export function pagingView(
+  partial: Partial<ItemPagesScreen>,
+  itemsCommonDataSvc: ItemCounter,
+  services: Services
+): void {
   const screen = partial as ItemPagesScreen
 
   function countOfAllItems(): number {
@@ -43,7 +47,8 @@ export function pagingView(partial: Partial<ItemPagesScreen>, itemsCommonDataSvc
   const members: ItemPages = {
     currentPage: 0,
     pageSize: linesPerPage(services),
-    numberOfPages: count => Math.ceil(Number(screen.showCategories ? count : count || countOfAllItems()) / screen.pageSize),
+    numberOfPages: count =>
+      Math.ceil(Number(screen.showCategories ? count : count || countOfAllItems()) / screen.pageSize),
     previousPage() {
       if (screen.currentPage === 0) return false
       screen.currentPage--

@@ -60,7 +60,10 @@ export function pagingViewRep(partial: Partial<NumberedPagesScreen>): void {
     range() {
       const last = lastPage()
       const first = Math.max(0, Math.min(screen.currentPage, last - MOST_PAGE_LINKS + 1))
-      const pages = Array.from({ length: Math.min(MOST_PAGE_LINKS, last + 1 - first) }, (_, position) => first + position)
+      const pages = Array.from(
+        { length: Math.min(MOST_PAGE_LINKS, last + 1 - first) },
+        (_, position) => first + position
+      )
       screen.currentMaxRange = pages.at(-1) ?? 0
       return pages
     },

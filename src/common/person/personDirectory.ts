@@ -27,7 +27,8 @@ export function personDirectory<Doc extends PersonDocument>(
   docType: 'customer' | 'supplier',
   also?: ChangeListener<Doc>
 ): PersonDirectory<Doc> {
-  const { formatElementDocSvc, pouchChangesEventHelper, pouchPreChangesHelper, pouchQuerySvc, tendrikPouchSvc } = services
+  const { formatElementDocSvc, pouchChangesEventHelper, pouchPreChangesHelper, pouchQuerySvc, tendrikPouchSvc } =
+    services
   const persons = pouchChangesEventHelper.createCollection<SearchablePerson>()
   const hooks = new Map<string, () => void>()
 

@@ -68,7 +68,8 @@ export interface PersonDocument extends StoredDocument, PersonFields {
   bOtpVerified?: boolean
 }
 
-type ListedField = '_id' | 'person_id' | 'first_name' | 'last_name' | 'company_name' | 'phone_number' | 'email' | 'quorvId'
+type ListedField =
+  '_id' | 'person_id' | 'first_name' | 'last_name' | 'company_name' | 'phone_number' | 'email' | 'quorvId'
 
 /** What lists and pickers need: everybody whom the shop knows is in memory in this form. */
 export interface ShortPerson extends Pick<PersonDocument, ListedField> {

@@ -7,7 +7,10 @@ import { installPersonForm, STATE, type PersonForm, type PersonRecord } from './
 import { historyRow, installTradeHistory, totalsOf, type TradeHistoryKit } from './tradeHistory'
 
 const services = createTestServices()
-vi.spyOn(services.tendrikPouchSvc, 'getStateListObj').mockReturnValue({ 29: { state_name: 'Karnataka' }, 33: { state_name: 'Tamil Nadu' } })
+vi.spyOn(services.tendrikPouchSvc, 'getStateListObj').mockReturnValue({
+  29: { state_name: 'Karnataka' },
+  33: { state_name: 'Tamil Nadu' }
+})
 
 const others = [
   { person_id: 1, phone_number: '9800000001' },
@@ -23,7 +26,8 @@ beforeEach(() => {
   installTradeHistory(screen, read)
 })
 
-const open = (person: PersonRecord, mode: (typeof STATE)[keyof typeof STATE] = STATE.VIEW) => screen.openForm(person, mode)
+const open = (person: PersonRecord, mode: (typeof STATE)[keyof typeof STATE] = STATE.VIEW) =>
+  screen.openForm(person, mode)
 const openGroups = () => screen.groups.filter(({ show }) => show).map(({ name }) => name)
 const answer = (button: string) => services.popups.open[0].choose(button)
 
@@ -78,25 +82,45 @@ describe('the form of a person', () => {
     ['29ABCDE1234F1Z', 'ABCDE1234F', true, 'GSTIN should be exactly 15 letters'],
     ['29ABC', 'ABC', true, 'GSTIN should be exactly 15 letters'],
     ['2', '', false, 'GSTIN should be exactly 15 letters'],
-    ['77ABCDE1234F1Z5', 'ABCDE1234F', false, 'Invalid GSTIN : GSTIN should start with state code. for eg, state code of Karnataka is 29'],
+    [
+      '77ABCDE1234F1Z5',
+      'ABCDE1234F',
+      false,
+      'Invalid GSTIN : GSTIN should start with state code. for eg, state code of Karnataka is 29'
+    ],
     ['', '', false, '']
-  ])('of the GSTIN "%s" it takes the PAN "%s", and knows whether it belongs to the state', (gstin_number, pan, isOfState, problem) => {
-    open({ gstin_number })
-    screen.fillPanNumber()
-    expect(screen.ElementStruct!.pan_number).toBe(pan)
-    expect(screen.validateStateByGSTINStateCode(gstin_number, 'Karnataka')).toBe(isOfState)
-    expect(screen.problemOfGstin(gstin_number)).toBe(problem)
-  })
+  ])(
+    'of the GSTIN "%s" it takes the PAN "%s", and knows whether it belongs to the state',
+    (gstin_number, pan, isOfState, problem) => {
+      open({ gstin_number })
+      screen.fillPanNumber()
+      expect(screen.ElementStruct!.pan_number).toBe(pan)
+      expect(screen.validateStateByGSTINStateCode(gstin_number, 'Karnataka')).toBe(isOfState)
+      expect(screen.problemOfGstin(gstin_number)).toBe(problem)
+    }
+  )
 })
 
 describe('the history of a person', () => {
-  const sale = { sale_id: 7, sales_info: { sale_time: 1, total: 100, pending_amount: 40, comment: 'late' }, sale_items: [{}, {}, {}] } as unknown as TransDoc
+  const sale = {
+    sale_id: 7,
+    sales_info: { sale_time: 1, total: 100, pending_amount: 40, comment: 'late' },
+    sale_items: [{}, {}, {}]
+  } as unknown as TransDoc
   const saleReturn = { id: 3, info: { time: 2, total: 30 }, items: [{}] } as unknown as TransDoc
-  const purchase = { receiving_id: 8, receivings_info: { receiving_time: 3, total: 5, pending_amount: 5 }, receiving_items: [] } as unknown as TransDoc
+  const purchase = {
+    receiving_id: 8,
+    receivings_info: { receiving_time: 3, total: 5, pending_amount: 5 },
+    receiving_items: []
+  } as unknown as TransDoc
 
   it('sums up what was traded; a return has nothing due', () => {
     const rows = [sale, saleReturn, purchase].map(historyRow)
-    expect(rows.map(({ id, time, due }) => [id, time, due])).toEqual([[7, 1, 40], [3, 2, undefined], [8, 3, 5]])
+    expect(rows.map(({ id, time, due }) => [id, time, due])).toEqual([
+      [7, 1, 40],
+      [3, 2, undefined],
+      [8, 3, 5]
+    ])
     expect(totalsOf(rows.slice(0, 2))).toEqual({ count: 2, lines: 4, total: 130, due: 40 })
   })
 

@@ -85,7 +85,11 @@ const ANY_OWNER = '12345678901Za'
 
 type Host<Person extends PersonRecord> = PersonForm<Person> & PersonKit & PopupKit
 
-export function installPersonForm<Person extends PersonRecord>(partial: Partial<Host<Person>>, services: Services, kind: PersonKind): void {
+export function installPersonForm<Person extends PersonRecord>(
+  partial: Partial<Host<Person>>,
+  services: Services,
+  kind: PersonKind
+): void {
   const screen = partial as Host<Person>
   const { gstUtils, utilsSvc } = services
   let asOpened = {} as Person
@@ -101,7 +105,11 @@ export function installPersonForm<Person extends PersonRecord>(partial: Partial<
     currentState: STATE.VIEW,
     isDisabled: true,
     formTitle: '',
-    groups: Object.entries({ ...COMMON_GROUPS, ...kind.ownGroups }).map(([name, form]) => ({ name, form, show: false })),
+    groups: Object.entries({ ...COMMON_GROUPS, ...kind.ownGroups }).map(([name, form]) => ({
+      name,
+      form,
+      show: false
+    })),
     stateList: gstUtils.getStateList(),
 
     openForm(person, mode) {

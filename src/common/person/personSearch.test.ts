@@ -2,7 +2,16 @@ import { expect, it } from 'vitest'
 import { findPersons, searchable } from './personSearch'
 
 const person = (person_id: number, first_name: string, last_name: string, phone_number: string, more = {}) =>
-  searchable({ _id: `customer_${person_id}`, person_id, first_name, last_name, phone_number, visitors: 0, spreadMedium: '-', ...more })
+  searchable({
+    _id: `customer_${person_id}`,
+    person_id,
+    first_name,
+    last_name,
+    phone_number,
+    visitors: 0,
+    spreadMedium: '-',
+    ...more
+  })
 
 const everybody = [
   person(1, 'Sanjay', 'Rao', '9800000001', { email: 'anil@example.com' }),

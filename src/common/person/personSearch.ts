@@ -18,10 +18,17 @@ export function searchable(person: ShortPerson): SearchablePerson {
   }
 }
 
-const linesOf = (values: (string | number | boolean | undefined)[]) => values.map(value => `\n${value ?? ''}`).join('').toLowerCase()
+const linesOf = (values: (string | number | boolean | undefined)[]) =>
+  values
+    .map(value => `\n${value ?? ''}`)
+    .join('')
+    .toLowerCase()
 
 /** In the order of the list, but first those whose name or number begins with the text, then those where it stands within. */
-export function findPersons<Person extends SearchablePerson>(persons: readonly Person[], typed: string): readonly Person[] {
+export function findPersons<Person extends SearchablePerson>(
+  persons: readonly Person[],
+  typed: string
+): readonly Person[] {
   const text = typed.trim().toLowerCase()
   if (!text) return persons
   const lineStart = `\n${text}`

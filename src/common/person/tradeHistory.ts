@@ -34,7 +34,10 @@ interface Host extends TradeHistoryKit, Pick<PopupKit, 'handleError'> {
   ElementStruct?: { person_id?: number | '' }
 }
 
-export function installTradeHistory(screen: Partial<Host> & Pick<Host, 'handleError'>, read: (query: HistoryQuery) => Promise<TransDoc[]>): void {
+export function installTradeHistory(
+  screen: Partial<Host> & Pick<Host, 'handleError'>,
+  read: (query: HistoryQuery) => Promise<TransDoc[]>
+): void {
   let latest = 0
 
   screen.getSalesData = async type => {
@@ -67,7 +70,11 @@ export function historyRow(document: TransDoc): TradeRow {
   return { id, time: info.receiving_time, due: info.pending_amount, ...commonFields(info, receiving_items) }
 }
 
-const commonFields = ({ total, comment }: Pick<TradeRow, 'total' | 'comment'>, items: readonly unknown[]) => ({ total, comment, lines: items.length })
+const commonFields = ({ total, comment }: Pick<TradeRow, 'total' | 'comment'>, items: readonly unknown[]) => ({
+  total,
+  comment,
+  lines: items.length
+})
 
 export interface TradeTotals {
   count: number
@@ -79,5 +86,10 @@ export interface TradeTotals {
 /** A return adds its amount. */
 export function totalsOf(rows: readonly TradeRow[]): TradeTotals {
   const sum = (amount: (row: TradeRow) => number) => rows.reduce((total, row) => total + amount(row), 0)
-  return { count: rows.length, lines: sum(({ lines }) => lines), total: sum(({ total }) => total), due: sum(({ due = 0 }) => due) }
+  return {
+    count: rows.length,
+    lines: sum(({ lines }) => lines),
+    total: sum(({ total }) => total),
+    due: sum(({ due = 0 }) => due)
+  }
 }

@@ -69,7 +69,11 @@ describe('dates', () => {
   it('begin with the last month, clamped to its length', () => {
     vi.setSystemTime(new Date(2026, 2, 31, 10, 20, 30, 400))
     screen.getDefaultDate()
-    expect(screen.tempDate).toEqual({ startDate: new Date(2026, 1, 28, 10, 20, 30), endDate: new Date(2026, 2, 31, 10, 20, 30), isCorrect: true })
+    expect(screen.tempDate).toEqual({
+      startDate: new Date(2026, 1, 28, 10, 20, 30),
+      endDate: new Date(2026, 2, 31, 10, 20, 30),
+      isCorrect: true
+    })
   })
 
   it.each([
@@ -128,7 +132,11 @@ it('finds the shared search text empty on each new screen', () => {
 it('opens modal views over the screen, which can tell whether one is on show', async () => {
   const modal = await commonUtils.createModalInstance('Sales/note', '', screen)
   expect(modalViews.modals).toEqual([modal])
-  expect([screen.bModalOpen(modal), screen.bModalIsNotOpen(modal), screen.bModalIsNotOpen()]).toEqual([true, false, true])
+  expect([screen.bModalOpen(modal), screen.bModalIsNotOpen(modal), screen.bModalIsNotOpen()]).toEqual([
+    true,
+    false,
+    true
+  ])
   expect([screen.bMultipleModalsOpen([]), screen.bMultipleModalsOpen([undefined, modal])]).toEqual([false, false])
   expect(await commonUtils.createModalInstance('Sales/note', '', screen, modal)).toBe(modal)
   kit.removeModal(modal)

@@ -21,7 +21,8 @@ import { unitFactors, type UnitFactorFunctions } from './unitFactors'
 export type { CommonUtils }
 
 export interface CommonValidationKit
-  extends PopupKit,
+  extends
+    PopupKit,
     ListKit,
     ImportReports,
     FlashMessageKit,
@@ -69,5 +70,7 @@ export function commonControllerValidationSvc(services: Services): CommonControl
 
 function resetEmployee({ loggerSvc, salesServerApis }: Services): void {
   // The sale goes on without it: the log is all that hears of a failure.
-  salesServerApis.addEmployee2SaleRestApi({ employee_id: '' }).catch(error => loggerSvc.error(`resetEmployee failed: ${String(error)}`))
+  salesServerApis
+    .addEmployee2SaleRestApi({ employee_id: '' })
+    .catch(error => loggerSvc.error(`resetEmployee failed: ${String(error)}`))
 }

@@ -5,7 +5,11 @@ import type { DesktopShell } from '../../platform/desktopShell'
 it('closes the window of the desktop shell on YES only, and pauses the marketplace meanwhile', async () => {
   const requests: (() => void)[] = []
   const destroyWindow = vi.fn()
-  const desktopShell = { isPresent: true, onCloseRequest: listener => void requests.push(listener), destroyWindow } as Partial<DesktopShell> as DesktopShell
+  const desktopShell = {
+    isPresent: true,
+    onCloseRequest: listener => void requests.push(listener),
+    destroyWindow
+  } as Partial<DesktopShell> as DesktopShell
   const quorvCommonSvc = { subscribeSSE: vi.fn(), unsubscribeSSE: vi.fn() }
   const { commonControllerValidationSvc, popups } = createTestServices({ desktopShell, quorvCommonSvc })
   expect(commonControllerValidationSvc).toBeDefined()
@@ -13,7 +17,9 @@ it('closes the window of the desktop shell on YES only, and pauses the marketpla
   const askToClose = () => requests.forEach(request => request())
   askToClose()
   askToClose()
-  expect(popups.open.map(({ title, text, isOnTop }) => [title, text, isOnTop])).toEqual([['Warning', 'Sure to close Tendrik POS?', true]])
+  expect(popups.open.map(({ title, text, isOnTop }) => [title, text, isOnTop])).toEqual([
+    ['Warning', 'Sure to close Tendrik POS?', true]
+  ])
   expect(quorvCommonSvc.unsubscribeSSE).toHaveBeenCalledTimes(2)
 
   popups.open[0].choose('NO')

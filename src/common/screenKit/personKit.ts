@@ -26,7 +26,11 @@ export interface PersonKit {
   CustomerStruct?: { phone_number?: Id }
 
   checkIfNumberExists(phoneNumber?: Id, personId?: Id, persons?: readonly KnownPerson[]): void
-  checkIfAccountNumberExists(accountNumber: Id | undefined, personId: Id | undefined, persons: readonly KnownPerson[]): void
+  checkIfAccountNumberExists(
+    accountNumber: Id | undefined,
+    personId: Id | undefined,
+    persons: readonly KnownPerson[]
+  ): void
   restrictPhoneNO(phoneNumber?: Id, personId?: Id): void
   /** Puts the last accepted value back when the field grew longer than it may be. */
   restrictNumberLength(field: string, record: object, longest: number): void
@@ -41,11 +45,17 @@ export function installPersonKit(screen: PersonKit & PopupKit): void {
   const members: PersonKit = {
     phoneNoRestrictLim: PHONE_NUMBER_LENGTH,
     checkIfNumberExists(phoneNumber, personId, persons = []) {
-      const isTaken = belongsToOther(persons.find(person => person.phone_number === phoneNumber), personId)
+      const isTaken = belongsToOther(
+        persons.find(person => person.phone_number === phoneNumber),
+        personId
+      )
       screen.numberExistMessage = isTaken ? 'This phone number already exists, Enter different number.' : ''
     },
     checkIfAccountNumberExists(accountNumber, personId, persons) {
-      const isTaken = belongsToOther(persons.find(person => person.account_number === accountNumber), personId)
+      const isTaken = belongsToOther(
+        persons.find(person => person.account_number === accountNumber),
+        personId
+      )
       if (isTaken) screen.numberPopup('This Account number is already exists, Enter Different Number')
     },
     restrictPhoneNO(phoneNumber, personId) {
@@ -70,4 +80,5 @@ export function installPersonKit(screen: PersonKit & PopupKit): void {
   Object.assign(screen, members)
 }
 
-const belongsToOther = (owner: KnownPerson | undefined, personId?: Id) => owner !== undefined && owner.person_id !== personId
+const belongsToOther = (owner: KnownPerson | undefined, personId?: Id) =>
+  owner !== undefined && owner.person_id !== personId

@@ -66,8 +66,18 @@ describe('questions', () => {
 
   it.each<[string, (screen: CommonValidationKit) => void, string[], unknown[][]]>([
     ['confirmPopup', screen => screen.confirmPopup('', '', runs), ['Message', 'No Message', 'Cancel', 'Ok'], [[true]]],
-    ['showPopUpMsg', screen => screen.showPopUpMsg('Remember password ?', '', runs), ['Password', 'Remember password ?', 'Cancel', 'Remember'], [[]]],
-    ['showUpdateMsgPopUp', screen => screen.showUpdateMsgPopUp('New version', '', runs), ['Update Desktop App', 'New version', 'Cancel', 'Ok'], [[]]]
+    [
+      'showPopUpMsg',
+      screen => screen.showPopUpMsg('Remember password ?', '', runs),
+      ['Password', 'Remember password ?', 'Cancel', 'Remember'],
+      [[]]
+    ],
+    [
+      'showUpdateMsgPopUp',
+      screen => screen.showUpdateMsgPopUp('New version', '', runs),
+      ['Update Desktop App', 'New version', 'Cancel', 'Ok'],
+      [[]]
+    ]
   ])('%s acts on its positive button only', async (_name, ask, texts, calls) => {
     const { screen, services, choose } = screenWithKit()
     ask(screen)

@@ -23,7 +23,12 @@ export interface PopupKit {
   showErrorPopUp(text?: PopupText, title?: string): void
   showAlertPopup(title: string, text?: PopupText): void
   /** With the setting "easy process" nothing is asked: `onYes` runs at once, without its argument. */
-  confirmPopup(text: PopupText | undefined, title: string | undefined, onYes: (answer?: true) => unknown, onNo?: () => unknown): void
+  confirmPopup(
+    text: PopupText | undefined,
+    title: string | undefined,
+    onYes: (answer?: true) => unknown,
+    onNo?: () => unknown
+  ): void
   /** Asks whatever the settings say: for what destroys data. To a grave question Enter alone says no. */
   confirmLoss(text: PopupText, title: string, isGrave?: boolean): Promise<boolean>
   /** Like confirmPopup, with the box "Send SMS", where the settings ask for it. */
@@ -55,7 +60,12 @@ const cancelOr = (text: string): PopupButton[] => [{ text: 'Cancel' }, { text, i
 export function installPopupKit(screen: PopupKit, services: Services): void {
   const settings = () => services.appState.mergedConfigurationsData
 
-  async function ask(title: string, text: PopupText, buttons: PopupButton[], more: Partial<PopupOptions> = {}): Promise<string> {
+  async function ask(
+    title: string,
+    text: PopupText,
+    buttons: PopupButton[],
+    more: Partial<PopupOptions> = {}
+  ): Promise<string> {
     screen.isPopupOpen = true
     const answer = await services.popups.show({ title, text, buttons, ...more })
     screen.isPopupOpen = false
@@ -73,7 +83,11 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
     const sms = settings()?.enableSMS
     const sale = screen.tmpInvoiceCustomerDetails
     if (!sale || !sms?.value || !sms.alwaysAsk || !sms.afterSale) return undefined
-    return { label: 'Send SMS', isChecked: () => Boolean(sale.bSendSMS), setChecked: isChecked => void (sale.bSendSMS = isChecked) }
+    return {
+      label: 'Send SMS',
+      isChecked: () => Boolean(sale.bSendSMS),
+      setChecked: isChecked => void (sale.bSendSMS = isChecked)
+    }
   }
 
   const members: PopupKit = {

@@ -7,7 +7,14 @@ import type { Services } from '../../app/services'
 
 export interface UniqueNumberFocus {
   /** `position` 0 is the serial number, 1 to `imeiCount` the IMEI numbers; the last unit's number equals `unitCount`. */
-  imeiEnterdValue(input: Element, isSerialised: boolean, position: number, imeiCount: number, unitCount: number, unit: number): void
+  imeiEnterdValue(
+    input: Element,
+    isSerialised: boolean,
+    position: number,
+    imeiCount: number,
+    unitCount: number,
+    unit: number
+  ): void
 }
 
 export function installUniqueNumberFocus(screen: UniqueNumberFocus, services: Services): void {

@@ -18,7 +18,12 @@ export interface UniqueNumberKit {
   checkIfDuplicateUID(entries: readonly UniqueDetails[], others?: readonly HasUniqueDetails[]): string
   /** Runs `onFree` when the store server knows none of the numbers. */
   validateUniqueNumberEntries(entries: readonly UniqueDetails[], includeSold: boolean, onFree: () => unknown): void
-  validateSingleUniqueNumber(number: string, isEdit: boolean, itemId: string | number | undefined, includeSold: boolean): void
+  validateSingleUniqueNumber(
+    number: string,
+    isEdit: boolean,
+    itemId: string | number | undefined,
+    includeSold: boolean
+  ): void
 }
 
 export function installUniqueNumberKit(screen: UniqueNumberKit & PopupKit, services: Services): void {
@@ -40,7 +45,8 @@ export function installUniqueNumberKit(screen: UniqueNumberKit & PopupKit, servi
     },
     checkIfDuplicateIMEI(numbers) {
       screen.hasDuplicate = hasRepeats(numbers)
-      if (screen.hasDuplicate) screen.showErrorPopUp('You have entered duplicate IMEI number, enter unique number', 'Warning')
+      if (screen.hasDuplicate)
+        screen.showErrorPopUp('You have entered duplicate IMEI number, enter unique number', 'Warning')
     },
     checkIfDuplicateUID(entries, others) {
       const text = repeatText(entries, others)
@@ -48,7 +54,10 @@ export function installUniqueNumberKit(screen: UniqueNumberKit & PopupKit, servi
       return text
     },
     async validateUniqueNumberEntries(entries, includeSold, onFree) {
-      const check = services.itemsServerApis.validateBulkUniqueDetails({ uids: [...entries], bIncludeSold: includeSold })
+      const check = services.itemsServerApis.validateBulkUniqueDetails({
+        uids: [...entries],
+        bIncludeSold: includeSold
+      })
       if (await isFree(check)) onFree()
     },
     async validateSingleUniqueNumber(number, isEdit, itemId, includeSold) {

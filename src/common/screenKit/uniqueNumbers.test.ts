@@ -15,7 +15,12 @@ it.each([
   ['one name space for both', [unit('A', '1'), unit('1')], ' Duplicate Serial Numbers:1, ']
 ])('repeats in a batch: %s', (_case, entries, text) => {
   expect(repeatText(entries)).toBe(text)
-  expect(repeatText(entries.slice(0, 1), [{ uniqueDetails: entries.slice(1, 2) }, { uniqueDetails: { x: entries[2] ?? unit('') } }])).toBe(text)
+  expect(
+    repeatText(entries.slice(0, 1), [
+      { uniqueDetails: entries.slice(1, 2) },
+      { uniqueDetails: { x: entries[2] ?? unit('') } }
+    ])
+  ).toBe(text)
 })
 
 it.each([
@@ -37,7 +42,9 @@ describe('a form with serialised units', () => {
   const close = () => [...services.popups.open].forEach(popup => popup.choose('Close'))
 
   beforeAll(async () => {
-    const stock = { id_1_batch_1: { quantity: 1, uniqueDetails: { 1: { itemAvailable: true, sold: false, info: unit('A', '1') } } } }
+    const stock = {
+      id_1_batch_1: { quantity: 1, uniqueDetails: { 1: { itemAvailable: true, sold: false, info: unit('A', '1') } } }
+    }
     const inventory = { _id: 'inventory_1', stock }
     shop = await startStoreServer({ data: { maindb: [inventory] } })
     await linkToShop(services, shop)

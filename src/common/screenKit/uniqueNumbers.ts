@@ -17,7 +17,10 @@ export interface ItemEntryCheck {
   message: string
 }
 
-export function checkIfDuplicateItemEntry(entry: UniqueDetails, ...lists: (readonly unknown[] | undefined)[]): ItemEntryCheck {
+export function checkIfDuplicateItemEntry(
+  entry: UniqueDetails,
+  ...lists: (readonly unknown[] | undefined)[]
+): ItemEntryCheck {
   const numbers = [...(entry.serialnumber === '' ? [] : [entry.serialnumber]), ...entry.imeiNumbers]
   const itemExists = lists.some(list => list?.some(element => numbers.some(number => holds(element, number))))
   return { itemExists, message: itemExists ? 'Item you are trying to add is already added' : '' }
@@ -37,7 +40,10 @@ export function repeatText(entries: readonly UniqueDetails[], others: readonly H
   let serials = ''
   let imeis = ''
 
-  for (const { serialnumber, imeiNumbers } of [...entries, ...others.flatMap(other => Object.values(other.uniqueDetails ?? {}))]) {
+  for (const { serialnumber, imeiNumbers } of [
+    ...entries,
+    ...others.flatMap(other => Object.values(other.uniqueDetails ?? {}))
+  ]) {
     if (serialnumber && isRepeated(serialnumber)) serials += `${serialnumber}, `
     for (const number of imeiNumbers) if (isRepeated(number)) imeis += `${number}, `
   }

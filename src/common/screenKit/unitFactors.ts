@@ -35,6 +35,7 @@ export function unitFactors(logError: (message: string) => void): UnitFactorFunc
 
   return {
     getFactor,
-    getFactorAB: (unitA, unitB, base, unitsInfo) => getFactor(unitA, base, unitsInfo) / getFactor(unitB, base, unitsInfo)
+    getFactorAB: (unitA, unitB, base, unitsInfo) =>
+      getFactor(unitA, base, unitsInfo) / getFactor(unitB, base, unitsInfo)
   }
 }

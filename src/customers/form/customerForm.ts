@@ -24,7 +24,10 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     async openModal(typed = '') {
       if (!(await screen.mayLeaveForm())) return
       const blank = (await customerDataSvc.getCustomerElementJson())?.CustStructur
-      screen.openForm({ ...utilsSvc.clone(blank ?? {}), gender: '0', tags: [], ...customerFromSearch(typed) }, STATE.CREATE)
+      screen.openForm(
+        { ...utilsSvc.clone(blank ?? {}), gender: '0', tags: [], ...customerFromSearch(typed) },
+        STATE.CREATE
+      )
     },
     async showCustomerDetails({ _id }) {
       if (!(await screen.mayLeaveForm())) return
@@ -43,7 +46,9 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     fillFromMarketplace(customer)
     if (!(await mayBeSaved(customer))) return
     customer.bOtpVerified = screen.isPhoneVerified(customer)
-    const { message, data, error } = await (isNew ? customerDataSvc.createCustomer(customer) : customerDataSvc.updateCustomer(customer))
+    const { message, data, error } = await (isNew
+      ? customerDataSvc.createCustomer(customer)
+      : customerDataSvc.updateCustomer(customer))
     if (!message) return screen.resposePopup(error ?? 'The store server did not save the customer.')
     screen.finish(customer, message)
     if (!isNew) return
@@ -57,7 +62,8 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     if (problem) throw problem
     const owner = await customerDataSvc.getCustomerByQuorvNumber(quorvId)
     const isTaken = owner !== undefined && String(owner.person_id) !== String(person_id)
-    if (isTaken) screen.showErrorPopUp(`Customer with Quorv Number ${quorvId} already exists.`, 'Duplicate Quorv Number')
+    if (isTaken)
+      screen.showErrorPopUp(`Customer with Quorv Number ${quorvId} already exists.`, 'Duplicate Quorv Number')
     return !isTaken
   }
 }

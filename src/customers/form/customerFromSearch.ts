@@ -2,7 +2,9 @@ import { isEmail } from '../../common/person/personForm'
 import type { CustomerRecord } from '../customerRecords'
 
 /** What was typed to find a customer is the beginning of a new one: a phone number, an e-mail address, or a name. */
-export function customerFromSearch(typed: string): Pick<CustomerRecord, 'phone_number' | 'email' | 'first_name' | 'last_name'> {
+export function customerFromSearch(
+  typed: string
+): Pick<CustomerRecord, 'phone_number' | 'email' | 'first_name' | 'last_name'> {
   const text = typed.trim()
   if (/^[+\d][\d\s-]+$/.test(text)) return { phone_number: text.replace(/[\s-]/g, '') }
   if (isEmail(text)) return { email: text }

@@ -36,6 +36,7 @@ export function installCustomerTags(screen: CustomerKit, services: Services): vo
 /** A shop that has given no tag yet has no document of them. */
 async function readTags({ pouchQuerySvc, tendrikPouchSvc }: Services): Promise<readonly string[]> {
   const maindb = tendrikPouchSvc.getThisLocalPouchDB('maindb')
-  const known = await (maindb && pouchQuerySvc.queryDocById<TagsDocument>('customers_tags', maindb).catch(() => undefined))
+  const known = await (maindb &&
+    pouchQuerySvc.queryDocById<TagsDocument>('customers_tags', maindb).catch(() => undefined))
   return known?.tags ?? []
 }

@@ -13,7 +13,8 @@ export function installDeleteCustomer(screen: CustomerKit, { customerDataSvc }: 
       const { person_id, credit_balance } = customer
       if (!person_id) return
       if (!isSettled(credit_balance)) return screen.showErrorPopUp('This customer is having credit balance', 'Warning')
-      if (!(await screen.confirmLoss('Are you sure you want to delete this customer name and details?', 'DELETE'))) return
+      if (!(await screen.confirmLoss('Are you sure you want to delete this customer name and details?', 'DELETE')))
+        return
       await screen.runAlone(async () => {
         const { message } = await customerDataSvc.deleteCustomer({ person_id })
         screen.finish(customer, message)

@@ -5,9 +5,19 @@ import type { SavedCustomer } from '../customersServerApis'
 
 const SHORTEST_NUMBER = 10
 
-export async function sendWelcomeSms(screen: CustomerKit, services: Services, phoneNumber = '', customer: SavedCustomer['data'] = {}): Promise<void> {
+export async function sendWelcomeSms(
+  screen: CustomerKit,
+  services: Services,
+  phoneNumber = '',
+  customer: SavedCustomer['data'] = {}
+): Promise<void> {
   const { appState, COMMONFUNC, commonServerApis } = services
-  const { value: isOn, smsAfterAddingCustomer, smsMessageAfterAddingCustomer: template, alwaysAsk } = appState.mergedConfigurationsData?.enableSMS ?? {}
+  const {
+    value: isOn,
+    smsAfterAddingCustomer,
+    smsMessageAfterAddingCustomer: template,
+    alwaysAsk
+  } = appState.mergedConfigurationsData?.enableSMS ?? {}
   if (phoneNumber.length < SHORTEST_NUMBER || !isOn || !smsAfterAddingCustomer || !template) return
 
   // The common texts fill each word once; a welcome may name the customer and the shop again.
@@ -17,7 +27,14 @@ export async function sendWelcomeSms(screen: CustomerKit, services: Services, ph
 
   async function send(): Promise<void> {
     try {
-      const { data } = await commonServerApis.sendSMS({ To: phoneNumber, Msg, Type: 'TRANS', type: 'customers', Multiple: false, bWelcome: true })
+      const { data } = await commonServerApis.sendSMS({
+        To: phoneNumber,
+        Msg,
+        Type: 'TRANS',
+        type: 'customers',
+        Multiple: false,
+        bWelcome: true
+      })
       if (data.msg !== 'Success') throw data.msg || 'The welcome SMS was not sent.'
       screen.showAlertPopup('Success', 'Welcome SMS sent to customer.')
     } catch (error) {

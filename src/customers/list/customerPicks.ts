@@ -44,7 +44,16 @@ export interface CustomerPicksKit {
 
 /** A flag left by a pick that was given up counts only on the way from these screens. */
 const ASKED_BY: Record<PickFlag, readonly StateName[]> = {
-  isAddCustomer2Sale: ['app.abstractSales', 'app.sales', 'app.cart', 'app.takeAway', 'app.takeOrder', 'app.restaurantCart', 'app.payment', 'app.checkOut'],
+  isAddCustomer2Sale: [
+    'app.abstractSales',
+    'app.sales',
+    'app.cart',
+    'app.takeAway',
+    'app.takeOrder',
+    'app.restaurantCart',
+    'app.payment',
+    'app.checkOut'
+  ],
   isAddCustomer2Payment: ['app.payments', 'app.paymentsView'],
   isAddCustomer4Orders: ['app.takeOrder', 'app.restaurantCart', 'app.restaurantpayment', 'app.restaurantcheckOut']
 }
@@ -86,7 +95,8 @@ export function installCustomerPicks(screen: CustomersScreen, services: Services
 
   async function addCustomer4Orders(customer: ListedPerson): Promise<void> {
     const { currentTableNo, currentTableOrder } = appState
-    const order = currentTableNo && currentTableOrder ? { table_no: currentTableNo, order_no: currentTableOrder.order_no } : {}
+    const order =
+      currentTableNo && currentTableOrder ? { table_no: currentTableNo, order_no: currentTableOrder.order_no } : {}
     await customersServerApis.addCustomer2OrdersApi({ ...order, customer_id: customer.person_id })
     if (currentTableOrder) currentTableOrder.customer_id = customer.person_id
     Object.assign(appState, { custName4order: fullName(customer), iscust4orderChanged: true })

@@ -16,7 +16,8 @@ it('fills a shop with invented data and empties it again, but only after the que
   await logIn(services)
   const screen = reactive({} as DemoToolsScreen)
   dbManagersAndTimeMachine(screen, services)
-  const suppliers = async () => (await server.databases.maindb.allDocs({ startkey: 'supplier_', endkey: 'supplier_z' })).rows.length
+  const suppliers = async () =>
+    (await server.databases.maindb.allDocs({ startkey: 'supplier_', endkey: 'supplier_z' })).rows.length
   const answer = (button: string) => services.popups.open.at(-1)!.choose(button)
 
   screen.TMData = { suppliers: 3, years: 2 }
@@ -31,7 +32,9 @@ it('fills a shop with invented data and empties it again, but only after the que
 
   const reset = screen.resetDatabase()
   answer('Ok')
-  await expect.poll(() => services.popups.open.at(-1)?.text, { timeout: 15_000 }).toBe('Please Restart The Application NOW!!!')
+  await expect
+    .poll(() => services.popups.open.at(-1)?.text, { timeout: 15_000 })
+    .toBe('Please Restart The Application NOW!!!')
   answer('Ok')
   await reset
   expect(await suppliers()).toBe(0)

@@ -13,7 +13,13 @@ export interface DemoToolsScreen extends CommonValidationKit {
 }
 
 export function dbManagersAndTimeMachine(screen: DemoToolsScreen, services: Services): void {
-  const { GOBACK, commonControllerValidationSvc, dbManagersAndTimeMachineApis: server, loadingOverlay, loginServerApis } = services
+  const {
+    GOBACK,
+    commonControllerValidationSvc,
+    dbManagersAndTimeMachineApis: server,
+    loadingOverlay,
+    loginServerApis
+  } = services
   commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
   GOBACK.backButtonHandle()
 
@@ -42,7 +48,10 @@ export function dbManagersAndTimeMachine(screen: DemoToolsScreen, services: Serv
       if (!(await run('Droping Dbs...', server.resetDataBaseApi))) return
       if (await screen.confirmLoss('Please Restart The Application NOW!!!', 'Message')) loginServerApis.go2HomeScreen()
     },
-    createTimemachineData: fill('Creating Item/Suppliers/Customers/Employees in Dbs...', server.createTimeMachineDataApi),
+    createTimemachineData: fill(
+      'Creating Item/Suppliers/Customers/Employees in Dbs...',
+      server.createTimeMachineDataApi
+    ),
     createTransactionData: fill('Creating Sales/Receivings Txns in Dbs...', server.createTransactionDataApi),
     runTimemachine: fill('Started Time Machine', server.runTimeMachineApi)
   } satisfies Partial<DemoToolsScreen>)

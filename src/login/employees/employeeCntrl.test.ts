@@ -60,7 +60,14 @@ describe('the employees screen', () => {
   it('makes an employee who may do exactly what was ticked', async () => {
     screen.openNewEmployee()
     const form = screen.newEmployee!
-    Object.assign(form.fields, { name: 'anna', password: 'secret', password_again: 'secret', first_name: 'Anna', last_name: 'Rao', phone_number: '0044' })
+    Object.assign(form.fields, {
+      name: 'anna',
+      password: 'secret',
+      password_again: 'secret',
+      first_name: 'Anna',
+      last_name: 'Rao',
+      phone_number: '0044'
+    })
     expect(form.fields.profile).toBe('cashierProfile')
     screen.chooseProfile(form, '')
     form.permissions.customers!.viewOnMenu = false

@@ -88,5 +88,7 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
 const NOT_SEARCHED = ['$index', '_id', '_rev', 'APP_TYPE', 'roles', 'type']
 
 function matches(employee: Employee, text: string): boolean {
-  return Object.entries(employee).some(([field, value]) => !NOT_SEARCHED.includes(field) && String(value).toLowerCase().includes(text))
+  return Object.entries(employee).some(
+    ([field, value]) => !NOT_SEARCHED.includes(field) && String(value).toLowerCase().includes(text)
+  )
 }

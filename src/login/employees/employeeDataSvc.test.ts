@@ -6,7 +6,9 @@ import type { Services } from '../../app/services'
 import type { UserEntitlements } from '../rights'
 import type { EditedEmployee, NewEmployee } from './employeeRecords'
 
-const NOTHING_ALLOWED: UserEntitlements = { sales: { viewOnMenu: false, allowAll: false, allowNone: true, desc: '', makeSale: { allowed: false } } }
+const NOTHING_ALLOWED: UserEntitlements = {
+  sales: { viewOnMenu: false, allowAll: false, allowNone: true, desc: '', makeSale: { allowed: false } }
+}
 
 let server: StoreServer
 let services: Services
@@ -47,7 +49,10 @@ describe('the list of employees', () => {
     const { employeeDataSvc } = services
     const list = employeeDataSvc.getAllEmployees()
     await create('anna')
-    expect(employeeDataSvc.getEmployeeDetailsByName('anna')).toMatchObject({ first_name: 'Anna', roles: [JSON.stringify(NOTHING_ALLOWED)] })
+    expect(employeeDataSvc.getEmployeeDetailsByName('anna')).toMatchObject({
+      first_name: 'Anna',
+      roles: [JSON.stringify(NOTHING_ALLOWED)]
+    })
 
     await employeeDataSvc.updateEmployee(edited('anna', { first_name: 'Anne' }))
     await expect.poll(() => list.find(({ name }) => name === 'anna')?.first_name).toBe('Anne')
@@ -78,11 +83,15 @@ it('deletes exactly the named one, whatever stands in the name', async () => {
 
 it('never lets the administrator lose the role, and asks no server for it', async () => {
   const request = vi.spyOn(services.httpClient, 'request')
-  await expect(services.employeeDataSvc.updateEmployee(edited('admin', { profile: '' }))).rejects.toBe('Admin Role cannot be changed.')
+  await expect(services.employeeDataSvc.updateEmployee(edited('admin', { profile: '' }))).rejects.toBe(
+    'Admin Role cannot be changed.'
+  )
   expect(request).not.toHaveBeenCalled()
 })
 
 it('rejects with the store server’s own words', async () => {
-  await expect(services.employeeDataSvc.createEmployee(newEmployee('admin'))).rejects.toBe('There is already an employee "admin".')
+  await expect(services.employeeDataSvc.createEmployee(newEmployee('admin'))).rejects.toBe(
+    'There is already an employee "admin".'
+  )
   await expect(services.employeeDataSvc.deleteEmployee('admin')).rejects.toBe('The administrator cannot be deleted.')
 })

@@ -59,7 +59,8 @@ export function installEmployeeDetails(screen: EmployeesScreen, { employeeDataSv
     },
     async deleteEmployee() {
       const { name } = screen.employee!.fields
-      if (!(await screen.confirmLoss('Are you sure you want to delete this employee name and details?', 'DELETE'))) return
+      if (!(await screen.confirmLoss('Are you sure you want to delete this employee name and details?', 'DELETE')))
+        return
       try {
         const { data } = await employeeDataSvc.deleteEmployee(name)
         screen.closeEmployee()

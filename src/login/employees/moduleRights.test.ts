@@ -3,7 +3,11 @@ import type { ModuleRights, Right } from '../rights'
 import { isTicked, modulesOf, rightsIn, tickAllowAll, tickAllowNone, tickRight, wordsOf } from './moduleRights'
 
 const FLAGS = { viewOnMenu: false, allowAll: false, allowNone: false, desc: '' }
-const customers = (): ModuleRights & { view: Right; create: Right } => ({ ...FLAGS, view: { allowed: false }, create: { allowed: false } })
+const customers = (): ModuleRights & { view: Right; create: Right } => ({
+  ...FLAGS,
+  view: { allowed: false },
+  create: { allowed: false }
+})
 const entry = (flags: Partial<typeof FLAGS>, view: boolean, create: boolean) => ({
   ...FLAGS,
   ...flags,
@@ -38,7 +42,10 @@ it('a right is shown ticked only while the module as a whole grants it', () => {
 })
 
 it('takes modules and rights by what they are, not by where they stand', () => {
-  const permissions = { _id: 'x', customers: { view: { allowed: true }, viewOnMenu: true, create: { allowed: false } } } as never
+  const permissions = {
+    _id: 'x',
+    customers: { view: { allowed: true }, viewOnMenu: true, create: { allowed: false } }
+  } as never
   const [[name, module]] = modulesOf(permissions)
   expect([name, rightsIn(module).map(([right]) => right)]).toEqual(['customers', ['view', 'create']])
   expect(['takeBackUp', 'crm'].map(wordsOf)).toEqual(['Take Back Up', 'Crm'])

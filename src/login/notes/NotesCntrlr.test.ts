@@ -13,7 +13,8 @@ function openNotes(services: Services): NotesScreen {
   return screen
 }
 
-const titles = (screen: NotesScreen) => screen.tasks.list.map(({ title, completed }) => (completed ? `${title} (done)` : title))
+const titles = (screen: NotesScreen) =>
+  screen.tasks.list.map(({ title, completed }) => (completed ? `${title} (done)` : title))
 
 function save(screen: NotesScreen, title: string): void {
   screen.taskForm.title = title

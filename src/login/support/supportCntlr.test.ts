@@ -38,5 +38,10 @@ it('sends the text the way that was chosen, to the technical number that is next
   screen.sendSupportMsg('Please')
   screen.setMsgType('Both')
   screen.sendSupportMsg('Now')
-  expect(used.slice(1)).toEqual(['sms 2 Help!', 'Quorvane Support Help: Please', 'sms 2 Now', 'Quorvane Support Help: Now'])
+  expect(used.slice(1)).toEqual([
+    'sms 2 Help!',
+    'Quorvane Support Help: Please',
+    'sms 2 Now',
+    'Quorvane Support Help: Now'
+  ])
 })

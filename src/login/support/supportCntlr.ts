@@ -32,7 +32,8 @@ export function supportCntlr(screen: SupportScreen, services: Services): void {
     setMsgType: kind => void (screen.msgType = kind),
     sendSupportMsg(text) {
       if (screen.msgType !== 'Email') phonePrograms.writeSms(screen.supportNos.technical[0], text)
-      if (screen.msgType !== 'SMS') phonePrograms.writeEmail({ to: supportEmail, subject: 'Quorvane Support Help', text })
+      if (screen.msgType !== 'SMS')
+        phonePrograms.writeEmail({ to: supportEmail, subject: 'Quorvane Support Help', text })
     }
   }
   Object.assign(screen, members)

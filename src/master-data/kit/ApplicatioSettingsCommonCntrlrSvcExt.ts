@@ -24,7 +24,9 @@ export interface ApplicatioSettingsCommonCntrlrSvcExt {
 }
 
 export function ApplicatioSettingsCommonCntrlrSvcExt(services: Services): ApplicatioSettingsCommonCntrlrSvcExt {
-  return { ApplicatioSettingsCommonCntrlrSvcFuncExt: screen => void Object.assign(screen, subCategoryMembers(screen, services)) }
+  return {
+    ApplicatioSettingsCommonCntrlrSvcFuncExt: screen => void Object.assign(screen, subCategoryMembers(screen, services))
+  }
 }
 
 function subCategoryMembers(screen: Screen, services: Services): SubCategoryMembers {
@@ -58,11 +60,15 @@ function subCategoryMembers(screen: Screen, services: Services): SubCategoryMemb
   }
 
   async function remove(subCategory: SubCategoryDocument, category: CategoryDocument): Promise<void> {
-    const counted = services.itemDataSvc.getSubCatategoryByCategoryId(category.id).find(({ id }) => id === subCategory.id)
+    const counted = services.itemDataSvc
+      .getSubCatategoryByCategoryId(category.id)
+      .find(({ id }) => id === subCategory.id)
     if (counted?.itemCount) {
       return screen.showAlertPopup('Alert', 'This Sub-Category is used by some items in this category. Delete failed.')
     }
-    const isShared = screen.allCategories.some(({ id, subCat }) => id !== category.id && subCat?.includes(subCategory.id))
+    const isShared = screen.allCategories.some(
+      ({ id, subCat }) => id !== category.id && subCat?.includes(subCategory.id)
+    )
     if (!isShared) await server.deleteSubCategory(subCategory)
     const others = (category.subCat ?? []).filter(id => id !== subCategory.id)
     tell(await list(category, others), 'SubCategory succesfully deleted')
@@ -72,7 +78,11 @@ function subCategoryMembers(screen: Screen, services: Services): SubCategoryMemb
   return {
     addSubCategory: (name, category) => reported(add(name, category)),
     updateSubCategory: (subCategory, name) =>
-      reported(server.updateSubCategory({ ...subCategory, name }).then(reply => tell(reply, 'SubCategory successfully updated'))),
+      reported(
+        server
+          .updateSubCategory({ ...subCategory, name })
+          .then(reply => tell(reply, 'SubCategory successfully updated'))
+      ),
     removeSubCategory: (subCategory, category) => reported(remove(subCategory, category))
   }
 }

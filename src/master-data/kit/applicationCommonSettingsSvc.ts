@@ -29,7 +29,8 @@ interface Labels {
 }
 
 export interface MasterDataKit
-  extends CommonValidationKit,
+  extends
+    CommonValidationKit,
     MasterLists,
     CategoryList,
     Cards,

@@ -55,7 +55,8 @@ export function installAttributes(
     },
     enableAttrEdit: key => void (screen.enableAttrEditIndex = key),
     addNewAttribute: (attribute, value) => setValue(attribute, NEW_VALUE, value, `${value} already exist`),
-    editAttribute: (attribute, position, value) => setValue(attribute, Object.keys(attribute.values)[position], value, 'Already Exist'),
+    editAttribute: (attribute, position, value) =>
+      setValue(attribute, Object.keys(attribute.values)[position], value, 'Already Exist'),
     deleteVariant({ id }) {
       screen.enableAttrEdit('')
       AppSettingDataSvc.deleteVariant({ id }).catch(report)

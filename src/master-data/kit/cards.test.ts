@@ -15,7 +15,15 @@ it.each<[AppType, boolean, string[]]>([
   const { screen, services } = openScreen([], { itemSettings: { enablePriceProfiles } })
   services.appState.appType = appType
   services.applicationCommonSettingsSvc.loadScopeWithApplicationCommonSettingsSvc(screen)
-  expect(screen.AppConfig.map(({ name }) => name)).toEqual(['Categories', 'Discount', 'Tax', 'Unit', 'Attributes', ...own, 'Settings'])
+  expect(screen.AppConfig.map(({ name }) => name)).toEqual([
+    'Categories',
+    'Discount',
+    'Tax',
+    'Unit',
+    'Attributes',
+    ...own,
+    'Settings'
+  ])
 })
 
 it('a saved change of the settings brings or takes the card of the price profiles', async () => {

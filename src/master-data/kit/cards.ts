@@ -15,7 +15,14 @@ export interface Cards {
   AppConfig: ConfigCard[]
 }
 
-const card = (name: string, icon: string, comment: string, description: string, buttonValue: string, list?: keyof MasterLists): ConfigCard => ({
+const card = (
+  name: string,
+  icon: string,
+  comment: string,
+  description: string,
+  buttonValue: string,
+  list?: keyof MasterLists
+): ConfigCard => ({
   name,
   icon,
   data: { comment, description, buttonValue },
@@ -23,8 +30,22 @@ const card = (name: string, icon: string, comment: string, description: string, 
 })
 
 const alwaysShown = [
-  card('Categories', 'category', 'Configure Categories info Here', 'Name,Discription', 'Change Categories Settings', 'allCategories'),
-  card('Discount', 'local_offer', 'Configure Discount info Here', 'Name, Discount', 'Change Discount Settings', 'allDiscounts'),
+  card(
+    'Categories',
+    'category',
+    'Configure Categories info Here',
+    'Name,Discription',
+    'Change Categories Settings',
+    'allCategories'
+  ),
+  card(
+    'Discount',
+    'local_offer',
+    'Configure Discount info Here',
+    'Name, Discount',
+    'Change Discount Settings',
+    'allDiscounts'
+  ),
   card('Tax', 'percent', 'Configure Tax info Here', 'Name,Discription', 'Change Tax Settings', 'allTaxes'),
   card('Unit', 'straighten', 'Configure Unit info Here', 'Name, Discription', 'Change Unit Settings', 'allUnits'),
   card('Attributes', 'palette', 'Attribute Manager', 'color, size', 'Change', 'allVariantList')
@@ -37,11 +58,26 @@ const priceProfiles = card(
   'Change Price Profiles Settings',
   'allPriceProfiles'
 )
-const taxSlabs = card('Tax Slabs', 'stacked_bar_chart', 'Configure Slabs info Here', 'Name, Discription', 'Change slabs Settings', 'allSlabsList')
-const charges = card('Charges', 'room_service', 'Configure Charges info Here', 'Name, Discription', 'Change charges Settings', 'allChargesList')
+const taxSlabs = card(
+  'Tax Slabs',
+  'stacked_bar_chart',
+  'Configure Slabs info Here',
+  'Name, Discription',
+  'Change slabs Settings',
+  'allSlabsList'
+)
+const charges = card(
+  'Charges',
+  'room_service',
+  'Configure Charges info Here',
+  'Name, Discription',
+  'Change charges Settings',
+  'allChargesList'
+)
 const settings = card('Settings', 'tune', 'Item Management settings', 'Settings of item management', 'Item Setings')
 
-const hasPriceProfiles = ({ ConfigurationsData }: AppState) => ConfigurationsData?.itemSettings?.enablePriceProfiles === true
+const hasPriceProfiles = ({ ConfigurationsData }: AppState) =>
+  ConfigurationsData?.itemSettings?.enablePriceProfiles === true
 
 export function installCards(screen: Cards, app: AppState): void {
   const lay = () => void (screen.AppConfig = configCards(app))

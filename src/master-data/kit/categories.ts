@@ -14,7 +14,11 @@ export interface CategoryMembers {
 
 type Screen = CategoryMembers & FamilyForms & FamilyMessages
 
-export function installCategories(screen: Screen, { AppSettingDataSvc: server }: Services, { add, update, remove }: FamilyRequests): void {
+export function installCategories(
+  screen: Screen,
+  { AppSettingDataSvc: server }: Services,
+  { add, update, remove }: FamilyRequests
+): void {
   const members: CategoryMembers = {
     AddCategoryData(category) {
       const subCat = screen.listOfSubCatInCat.map(({ id }) => id)
@@ -25,7 +29,10 @@ export function installCategories(screen: Screen, { AppSettingDataSvc: server }:
       if (!entry) return
       const { name, doc, itemCount } = entry
       if (itemCount <= 0) return void remove('categories', doc as CategoryDocument, server.deleteCategory)
-      screen.displayMessage('CategoryStructMsg', `category = '${name}' has ${itemCount} item, please delete item before deleting the category`)
+      screen.displayMessage(
+        'CategoryStructMsg',
+        `category = '${name}' has ${itemCount} item, please delete item before deleting the category`
+      )
     }
   }
   Object.assign(screen, members)

@@ -1,6 +1,13 @@
 /** Adding, changing and deleting, for the entries that are sent as their form holds them. */
 import type { Services } from '../../app/services'
-import type { ChargeDocument, DiscountDocument, PriceProfileDocument, SlabDocument, TaxDocument, UnitDocument } from '../masterDocuments'
+import type {
+  ChargeDocument,
+  DiscountDocument,
+  PriceProfileDocument,
+  SlabDocument,
+  TaxDocument,
+  UnitDocument
+} from '../masterDocuments'
 import type { FamilyRequests } from './familyRequests'
 import type { FamilyForms } from './forms'
 
@@ -25,7 +32,8 @@ export function entryRequests({ AppSettingDataSvc: server }: Services, { add, up
     updateSlabsData: (slab: SlabDocument) => update('slabs', slab, server.updateSlabs),
     DeletSlabData: (slab: SlabDocument) => remove('slabs', slab, server.deleteSlabs),
 
-    addPriceProfile: (profile: FamilyForms['priceProfileStruct']) => add('priceProfiles', profile, server.createPriceProfile),
+    addPriceProfile: (profile: FamilyForms['priceProfileStruct']) =>
+      add('priceProfiles', profile, server.createPriceProfile),
     updatePriceProfile: (profile: PriceProfileDocument) => update('priceProfiles', profile, server.updatePriceProfile)
   }
 }

@@ -68,7 +68,10 @@ const forms: Form[] = [
   },
   {
     open: 'showProfilesModal',
-    typed: { addProfilesStruct: { name: 'Bar' }, profileCharges: [{ _id: 'charge_1', id: 1, name: 'Service', percent: 5 }] },
+    typed: {
+      addProfilesStruct: { name: 'Bar' },
+      profileCharges: [{ _id: 'charge_1', id: 1, name: 'Service', percent: 5 }]
+    },
     submit: screen => screen.AddProfilesData(screen.addProfilesStruct),
     message: 'profilesStructMsg',
     added: 'New profile successfully added',
@@ -102,7 +105,8 @@ async function send({ open, typed, submit }: Form) {
 
 describe.each(forms)('the form behind $open', form => {
   const { open, typed, message, added, closes } = form
-  const formOf = (screen: MasterDataKit) => Object.fromEntries(Object.keys(typed).map(field => [field, screen[field as keyof FamilyForms]]))
+  const formOf = (screen: MasterDataKit) =>
+    Object.fromEntries(Object.keys(typed).map(field => [field, screen[field as keyof FamilyForms]]))
 
   it(`closes ${closes}, tells the success and is empty then`, async () => {
     const { screen, request, isWindowOpen } = await send(form)
@@ -122,14 +126,17 @@ describe.each(forms)('the form behind $open', form => {
   })
 })
 
-it.each(forms.filter(({ isGuarded }) => isGuarded))('the form behind $open is sent once, and again only after a refusal', async form => {
-  const { screen, sent, request } = await send(form)
-  form.submit(screen)
-  expect(sent).toHaveLength(1)
-  await request.refuse('Try again')
-  form.submit(screen)
-  expect(sent).toHaveLength(2)
-})
+it.each(forms.filter(({ isGuarded }) => isGuarded))(
+  'the form behind $open is sent once, and again only after a refusal',
+  async form => {
+    const { screen, sent, request } = await send(form)
+    form.submit(screen)
+    expect(sent).toHaveLength(1)
+    await request.refuse('Try again')
+    form.submit(screen)
+    expect(sent).toHaveLength(2)
+  }
+)
 
 it('an answer leaves alone what was typed into the form opened after it', async () => {
   const { screen, sent, isWindowOpen } = openScreen()

@@ -2,7 +2,8 @@ import { describe, expect, it } from 'vitest'
 import type { CategoryDocument, PriceProfileDocument, ProfileDocument, VariantDocument } from '../masterDocuments'
 import { openScreen } from './testScreen'
 
-const popupsOf = ({ services }: ReturnType<typeof openScreen>) => services.popups.open.map(({ title, text }) => `${title}: ${text as string}`)
+const popupsOf = ({ services }: ReturnType<typeof openScreen>) =>
+  services.popups.open.map(({ title, text }) => `${title}: ${text as string}`)
 
 describe('a tax name', () => {
   it.each(['gst', 'vat', 'gstx', 'igst5'])('%s is sent in capitals', name => {
@@ -25,7 +26,9 @@ describe('what is in use', () => {
     const doc = { _id: 'category_7', id: 7, name: 'Tea', $index: 0 }
     const entry = { name: 'Tea', doc, itemCount: 1, salesItemCount: 1, purchaseItemCount: 1, subCategoryCounts: {} }
     screen.DeleteCategory(entry)
-    expect(screen.CategoryStructMsg).toBe("category = 'Tea' has 1 item, please delete item before deleting the category")
+    expect(screen.CategoryStructMsg).toBe(
+      "category = 'Tea' has 1 item, please delete item before deleting the category"
+    )
     expect(sent).toEqual([])
     screen.DeleteCategory({ ...entry, itemCount: 0 })
     expect(sent.map(({ operation, record }) => [operation, record])).toEqual([['deleteCategory', doc]])
@@ -35,7 +38,10 @@ describe('what is in use', () => {
     const { screen, sent } = openScreen()
     const party: PriceProfileDocument = { _id: 'pProfile_2', id: 2, name: 'Party', itemCount: 3 }
     screen.DeletePriceProfile(party)
-    expect([screen.priceProfileStructMsg, sent.length]).toEqual(["profile = 'Party' has 3 item, please delete item before deleting the profile", 0])
+    expect([screen.priceProfileStructMsg, sent.length]).toEqual([
+      "profile = 'Party' has 3 item, please delete item before deleting the profile",
+      0
+    ])
     screen.DeletePriceProfile({ ...party, itemCount: undefined })
     expect(sent).toHaveLength(1)
   })
@@ -105,12 +111,20 @@ it('a tax profile takes each tax once a list, and is sent as ids', () => {
   screen.addDataToProfile(gst, screen.profilePreparedTaxes, 'preparedTaxExistMessage')
   expect([screen.normalTaxExistMessage, screen.preparedTaxExistMessage]).toEqual(['GST is already added ', ''])
   screen.AddProfilesData({ name: 'Bar' })
-  expect(sent[0].record).toEqual({ name: 'Bar', slab: 0, normalTaxes: [1], preparedTaxes: [1], liquorTaxes: [], charges: [] })
+  expect(sent[0].record).toEqual({
+    name: 'Bar',
+    slab: 0,
+    normalTaxes: [1],
+    preparedTaxes: [1],
+    liquorTaxes: [],
+    charges: []
+  })
 })
 
 it('a slab is sent with the name of its last row and the rows that are left', () => {
   const { screen, sent } = openScreen()
-  const row = (name: string, min: number) => screen.addSlabDataToTemp({ name, taxName: 'GST', rates: { min, max: 9, percent: 5 } })
+  const row = (name: string, min: number) =>
+    screen.addSlabDataToTemp({ name, taxName: 'GST', rates: { min, max: 9, percent: 5 } })
   row('Shoe', 0)
   row('Shoes', 1)
   row('Shoes', 2)
@@ -120,21 +134,32 @@ it('a slab is sent with the name of its last row and the rows that are left', ()
 })
 
 describe('the values of an attribute', () => {
-  const colour: VariantDocument = { _id: 'variant_1', id: 1, name: 'Colour', values: { 1: { name: 'White' }, 2: { name: 'Red', deleted: 1 }, 3: { name: 'Blue' } } }
+  const colour: VariantDocument = {
+    _id: 'variant_1',
+    id: 1,
+    name: 'Colour',
+    values: { 1: { name: 'White' }, 2: { name: 'Red', deleted: 1 }, 3: { name: 'Blue' } }
+  }
 
   it.each<[string, (screen: ReturnType<typeof openScreen>['screen']) => void, object | string]>([
     ['a new one', screen => screen.addNewAttribute(colour, 'red'), { new0: { name: 'red' } }],
     ['a removed one comes back', screen => screen.addNewAttribute(colour, 'Red'), { 2: { name: 'Red' } }],
     ['a live one is refused', screen => screen.addNewAttribute(colour, 'Blue'), ': Blue already exist'],
     ['renamed under its own key', screen => screen.editAttribute(colour, 2, 'Navy'), { 3: { name: 'Navy' } }],
-    ['renamed to a removed one, which comes back', screen => screen.editAttribute(colour, 2, 'Red'), { 2: { name: 'Red' } }],
+    [
+      'renamed to a removed one, which comes back',
+      screen => screen.editAttribute(colour, 2, 'Red'),
+      { 2: { name: 'Red' } }
+    ],
     ['renamed to itself', screen => screen.editAttribute(colour, 2, 'Blue'), ': Already Exist']
   ])('%s', (_what, change, expected) => {
     const opened = openScreen()
     change(opened.screen)
     const isRefused = typeof expected === 'string'
     expect(popupsOf(opened)).toEqual(isRefused ? [expected] : [])
-    expect(opened.sent.map(({ record }) => record)).toEqual(isRefused ? [] : [{ ...colour, values: { ...colour.values, ...expected } }])
+    expect(opened.sent.map(({ record }) => record)).toEqual(
+      isRefused ? [] : [{ ...colour, values: { ...colour.values, ...expected } }]
+    )
   })
 
   it('are listed once on the form of a new attribute', () => {

@@ -26,7 +26,8 @@ export function installFamilyWindows(screen: Screen, commonUtils: CommonUtils, s
   emptyForm(screen, ALL_FORMS)
   screen.focusOnSearch = () => {
     const isCovered = services.modalViews.modals.some(modal => modal.isShown)
-    if (isOnShow() && !isCovered) services.hotKeyCommonFunc.trigger(globalThis.document?.querySelector('.q-page .search-field input'))
+    if (isOnShow() && !isCovered)
+      services.hotKeyCommonFunc.trigger(globalThis.document?.querySelector('.q-page .search-field input'))
   }
   for (const family of Object.values(families)) installWindow(screen, family, commonUtils)
 }
@@ -41,7 +42,12 @@ function installWindow(screen: Screen, family: Family, commonUtils: CommonUtils)
     if (!keepsMessage) members[family.message] = ''
     emptyForm(screen, emptiedByOpen)
     screen.closeviewCategory()
-    members[family.modal] = await commonUtils.createModalInstance(family.view, '', screen, members[family.modal] as ModalView | undefined)
+    members[family.modal] = await commonUtils.createModalInstance(
+      family.view,
+      '',
+      screen,
+      members[family.modal] as ModalView | undefined
+    )
   }
   members[family.close] = () => {
     emptyForm(screen, emptiedByClose)

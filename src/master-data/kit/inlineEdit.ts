@@ -17,7 +17,8 @@ export function installInlineEdit(screen: InlineEdit, { utilsSvc }: Services): v
     tempData: {},
     showDesc: false,
     activeIndex: -1,
-    enableEdit: (position, entry) => void Object.assign(screen, { tempData: utilsSvc.clone(entry), showDesc: true, activeIndex: position }),
+    enableEdit: (position, entry) =>
+      void Object.assign(screen, { tempData: utilsSvc.clone(entry), showDesc: true, activeIndex: position }),
     closeviewCategory: () => void Object.assign(screen, { tempData: {}, showDesc: false, activeIndex: -1 })
   }
   Object.assign(screen, members)

@@ -30,7 +30,8 @@ export function installItemSettings(screen: Screen, services: Services): void {
         const { statusText } = await settingsDataSvc.updateSettings(settings)
         checkPriceProfilesCard(screen, appState)
         if (statusText === 'OK') screen.settingsSaveResult = 'Successfully Saved Item Settings'
-        if (screen.settingsSaveResult) screen.displayMessage('settingsUpdateResponse', JSON.stringify(screen.settingsSaveResult))
+        if (screen.settingsSaveResult)
+          screen.displayMessage('settingsUpdateResponse', JSON.stringify(screen.settingsSaveResult))
       } catch (error) {
         // Else the refused change would go out with the next save, wherever that is.
         settingsDataSvc.restoreSettings()

@@ -13,7 +13,11 @@ export interface PriceProfileMembers {
   DeletePriceProfile(profile: PriceProfileDocument): void
 }
 
-export function installPriceProfiles(screen: PriceProfileMembers & FamilyMessages, services: Services, { remove }: FamilyRequests): void {
+export function installPriceProfiles(
+  screen: PriceProfileMembers & FamilyMessages,
+  services: Services,
+  { remove }: FamilyRequests
+): void {
   screen.priceProfileSelectButton = view => {
     screen.pricrProfileAdd = view === 'addPriceProfile'
     screen.priceProfileView = view === 'viewPriceProfile'
@@ -23,6 +27,9 @@ export function installPriceProfiles(screen: PriceProfileMembers & FamilyMessage
   screen.DeletePriceProfile = profile => {
     const { name, itemCount = 0 } = profile
     if (itemCount <= 0) return void remove('priceProfiles', profile, services.AppSettingDataSvc.deletePriceProfile)
-    screen.displayMessage('priceProfileStructMsg', `profile = '${name}' has ${itemCount} item, please delete item before deleting the profile`)
+    screen.displayMessage(
+      'priceProfileStructMsg',
+      `profile = '${name}' has ${itemCount} item, please delete item before deleting the profile`
+    )
   }
 }

@@ -7,7 +7,12 @@ import type { FamilyForms } from './forms'
 
 type Pick = TaxDocument | ChargeDocument
 
-const refusals = { normalTaxExistMessage: '', preparedTaxExistMessage: '', liquorTaxExistMessage: '', chargeExistMessage: '' }
+const refusals = {
+  normalTaxExistMessage: '',
+  preparedTaxExistMessage: '',
+  liquorTaxExistMessage: '',
+  chargeExistMessage: ''
+}
 type Refusals = typeof refusals
 
 export interface TaxProfileMembers extends Refusals {
@@ -22,7 +27,12 @@ type Screen = TaxProfileMembers & FamilyForms & CommonValidationKit
 
 const REFUSAL_MS = 5000
 
-export function installTaxProfiles(screen: Screen, commonUtils: CommonUtils, services: Services, { add, remove }: FamilyRequests): void {
+export function installTaxProfiles(
+  screen: Screen,
+  commonUtils: CommonUtils,
+  services: Services,
+  { add, remove }: FamilyRequests
+): void {
   const { appState, AppSettingDataSvc, COMMONFUNC } = services
 
   const isDefault = ({ id }: ProfileDocument) => String(appState.ConfigurationsData?.taxProfile?.id) === String(id)
@@ -50,7 +60,10 @@ export function installTaxProfiles(screen: Screen, commonUtils: CommonUtils, ser
     },
     DeletProfileData(profile) {
       if (!isDefault(profile)) return void remove('taxProfiles', profile, AppSettingDataSvc.deleteProfiles)
-      screen.showAlertPopup('Alert', 'This profile is using in settings. Change the default tax profile in settings to delete.')
+      screen.showAlertPopup(
+        'Alert',
+        'This profile is using in settings. Change the default tax profile in settings to delete.'
+      )
     }
   }
   Object.assign(screen, members)

@@ -8,7 +8,11 @@ export interface TaxMembers {
   AddTaxData(tax: FamilyForms['TaxStruct']): void
 }
 
-export function installTaxes(screen: TaxMembers & CommonValidationKit, services: Services, { add }: FamilyRequests): void {
+export function installTaxes(
+  screen: TaxMembers & CommonValidationKit,
+  services: Services,
+  { add }: FamilyRequests
+): void {
   screen.AddTaxData = tax => {
     tax.name = tax.name?.toUpperCase()
     const { error, message } = validateTaxName(tax.name)

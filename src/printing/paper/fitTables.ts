@@ -10,7 +10,8 @@ const FOLDED_BELOW = 0.85
  */
 export function fitTables(sheet: HTMLElement): void {
   const tables = [...sheet.querySelectorAll('table')].map(element => ({ element, zoom: 1 }))
-  const ratios = () => tables.map(({ element, zoom }) => (element.parentElement?.clientWidth ?? 0) / (element.offsetWidth * zoom))
+  const ratios = () =>
+    tables.map(({ element, zoom }) => (element.parentElement?.clientWidth ?? 0) / (element.offsetWidth * zoom))
 
   for (const { element } of tables) {
     element.style.zoom = ''

@@ -6,7 +6,9 @@ const CREDIT_PAYMENT = 'Sale on credit'
 export function creditRows({ invoice, sale, money }: Receipt): LabelledValue[] {
   if (!invoice.showCreditDetail) return []
   const previous = sale.credit_balance ?? 0
-  const credits = (sale.payments ?? []).filter(payment => payment.payment_type === CREDIT_PAYMENT).map(payment => payment.payment_amount ?? 0)
+  const credits = (sale.payments ?? [])
+    .filter(payment => payment.payment_type === CREDIT_PAYMENT)
+    .map(payment => payment.payment_amount ?? 0)
   return [
     ...credits.map(amount => ({ label: 'Current Credit Balance ', value: money(amount) })),
     { label: 'Previous Credit Balance ', value: money(previous) },

@@ -13,7 +13,12 @@ const LINE = '1px solid grey'
 
 /** Names all four, so that those of another border type go from the screen. */
 export function borderStyles(invoice: InvoiceSettings): BorderStyles {
-  const none = { midTrStyle: undefined, midTdStyle: undefined, midTdStyleForChild: undefined, midTdStyleForHead: undefined }
+  const none = {
+    midTrStyle: undefined,
+    midTdStyle: undefined,
+    midTdStyleForChild: undefined,
+    midTdStyleForHead: undefined
+  }
   switch (invoice.borderType) {
     case 'row':
       return { ...none, midTrStyle: { borderBottom: LINE } }

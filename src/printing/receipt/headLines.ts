@@ -4,7 +4,9 @@ import { text, type LabelledValue, type Receipt } from './receipt'
 type Line = [isShown: unknown, label: string, value: string | number | undefined]
 
 function shownLines(lines: Line[]): LabelledValue[] {
-  return lines.filter(([isShown, , value]) => isShown && value).map(([, label, value]) => ({ label, value: text(value) }))
+  return lines
+    .filter(([isShown, , value]) => isShown && value)
+    .map(([, label, value]) => ({ label, value: text(value) }))
 }
 
 /** A GSTIN begins with the code of the state and goes on with the owner's tax number (PAN). */
@@ -51,7 +53,9 @@ export function invoiceLines(receipt: Receipt): LabelledValue[] {
 }
 
 /** The older head has everything in two blocks of two halves. */
-export function oldHeadLines(receipt: Receipt): Record<'companyLeft' | 'companyRight' | 'buyerLeft' | 'buyerRight', LabelledValue[]> {
+export function oldHeadLines(
+  receipt: Receipt
+): Record<'companyLeft' | 'companyRight' | 'buyerLeft' | 'buyerRight', LabelledValue[]> {
   const { invoice, sale, settings } = receipt
   const { ownersInfo = {} } = settings
   return {

@@ -2,8 +2,20 @@ import type { InvoiceSettings } from '../../settings/sections/invoiceSettings'
 import type { ReceiptSale } from './receiptSale'
 
 const COUNTED = [
-  'showItemName', 'showItemNumber', 'showQuantity', 'showHSN', 'showUnit', 'showMRP', 'showPrice', 'showPriceExTax', 'showDiscTotal',
-  'showDiscPrice', 'showTaxableAmt', 'showDiscount', 'showTotalWithTax', 'showWarranty'
+  'showItemName',
+  'showItemNumber',
+  'showQuantity',
+  'showHSN',
+  'showUnit',
+  'showMRP',
+  'showPrice',
+  'showPriceExTax',
+  'showDiscTotal',
+  'showDiscPrice',
+  'showTaxableAmt',
+  'showDiscount',
+  'showTotalWithTax',
+  'showWarranty'
 ] as const
 
 /** The value columns of the item table; serial number, batch and expiry don't count. */

@@ -21,7 +21,13 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
   const { invoice, sale, settings, appType = '', money } = receipt
   const words = wordsOf(receipt)
   return switchedOn<ItemColumn>([
-    { isShown: invoice.showSNum, heading: 'S.No.', align: 'center', isName: true, cell: (_line, index) => `${index + 1}.` },
+    {
+      isShown: invoice.showSNum,
+      heading: 'S.No.',
+      align: 'center',
+      isName: true,
+      cell: (_line, index) => `${index + 1}.`
+    },
     {
       isShown: invoice.showItemName,
       heading: 'Item',
@@ -32,7 +38,12 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       total: 'Grand Total'
     },
     { isShown: invoice.showBatchId, heading: 'Batch Id', align: 'center', cell: line => text(line.batchId) || 'N/A' },
-    { isShown: invoice.showExpiryDate, heading: 'Expiry Date', align: 'center', cell: line => dateText(line.expiry, 'DD/MM/YYYY') || 'N/A' },
+    {
+      isShown: invoice.showExpiryDate,
+      heading: 'Expiry Date',
+      align: 'center',
+      cell: line => dateText(line.expiry, 'DD/MM/YYYY') || 'N/A'
+    },
     {
       isShown: invoice.showQuantity,
       heading: words('Quantity', 'Qty'),
@@ -42,7 +53,13 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
     },
     { isShown: invoice.showUnit, heading: 'Unit', align: 'left', cell: line => text(line.unit) },
     { isShown: invoice.showItemNumber, heading: 'Barcode', align: 'left', cell: line => text(line.item_number) },
-    { isShown: invoice.showHSN, heading: settings.HSN?.[appType] ?? '', align: 'left', canBreak: true, cell: line => text(line.hsn) },
+    {
+      isShown: invoice.showHSN,
+      heading: settings.HSN?.[appType] ?? '',
+      align: 'left',
+      canBreak: true,
+      cell: line => text(line.hsn)
+    },
     { isShown: invoice.showMRP, heading: 'MRP', align: 'center', cell: line => money(line.mrp) },
     {
       isShown: invoice.showWarranty,
@@ -57,7 +74,12 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       align: 'right',
       cell: line => money(line.sellingPriceExcludingTax)
     },
-    { isShown: invoice.showDiscTotal, heading: 'Discounted Total', align: 'right', cell: line => money(line.discounted_total) },
+    {
+      isShown: invoice.showDiscTotal,
+      heading: 'Discounted Total',
+      align: 'right',
+      cell: line => money(line.discounted_total)
+    },
     {
       isShown: invoice.showDiscPrice,
       heading: `Discount (${settings.currencySymbol?.value ?? ''})`,
@@ -71,8 +93,18 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       cell: line => money(line.discounted_total)
     },
     ...taxColumns(receipt),
-    { isShown: invoice.showDiscount, heading: words('Discount %', 'Disc. %'), align: 'center', cell: line => money(discountPercent(line)) },
-    { isShown: invoice.showTotalWithTax, heading: words('Net Total', 'Total'), align: 'right', cell: line => money(line.totalWithTax) }
+    {
+      isShown: invoice.showDiscount,
+      heading: words('Discount %', 'Disc. %'),
+      align: 'center',
+      cell: line => money(discountPercent(line))
+    },
+    {
+      isShown: invoice.showTotalWithTax,
+      heading: words('Net Total', 'Total'),
+      align: 'right',
+      cell: line => money(line.totalWithTax)
+    }
   ])
 }
 

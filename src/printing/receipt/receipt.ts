@@ -26,7 +26,10 @@ export interface Table {
 }
 
 /** The invoice settings choose between long and short words. */
-export const wordsOf = ({ invoice }: Receipt) => (long: string, short: string) => (invoice.shortWord ? short : long)
+export const wordsOf =
+  ({ invoice }: Receipt) =>
+  (long: string, short: string) =>
+    invoice.shortWord ? short : long
 
 export const text = (value: string | number | null | undefined) => String(value ?? '')
 

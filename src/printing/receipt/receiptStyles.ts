@@ -8,10 +8,19 @@ import { borderStyles, type BorderStyles } from './borderStyles'
 
 export type ReceiptStyles = ReturnType<typeof elementStyles> & BorderStyles
 
-export const receiptStyles = (invoice: InvoiceSettings): ReceiptStyles => ({ ...elementStyles(invoice), ...borderStyles(invoice) })
+export const receiptStyles = (invoice: InvoiceSettings): ReceiptStyles => ({
+  ...elementStyles(invoice),
+  ...borderStyles(invoice)
+})
 
 function elementStyles(invoice: InvoiceSettings) {
-  return { ...pageStyles(invoice), ...headStyles(invoice), ...itemStyles(invoice), ...summaryStyles(invoice), ...footStyles(invoice) }
+  return {
+    ...pageStyles(invoice),
+    ...headStyles(invoice),
+    ...itemStyles(invoice),
+    ...summaryStyles(invoice),
+    ...footStyles(invoice)
+  }
 }
 
 function pageStyles(invoice: InvoiceSettings) {
@@ -56,7 +65,10 @@ function headStyles(invoice: InvoiceSettings) {
       ...visibleIf(invoice.showLogo),
       marginBottom: invoice.showLogo ? mmOr(invoice.spaceAfterLogo, 0) : 0
     },
-    companyNameStyle: { fontSize: mm(invoice.companyNameFontSize), fontFamily: invoice.companyNameFontFamily || 'Arial' },
+    companyNameStyle: {
+      fontSize: mm(invoice.companyNameFontSize),
+      fontFamily: invoice.companyNameFontFamily || 'Arial'
+    },
     aboutCompanyStyle: { fontSize: percent(invoice.aboutCompany?.fontSize) },
     headCompanyStyle: {
       width: mmOr(invoice.companyHeadWidth, 'auto'),
@@ -116,10 +128,22 @@ function summaryStyles(invoice: InvoiceSettings) {
       display: isBeside ? undefined : 'block',
       clear: isBeside ? 'none' : 'both'
     },
-    invoiceTotalLableStyle: { ...labelStyle(invoice.summarySnippetType), fontSize: percent(invoice.invoiceTotalLable?.fontSize) },
-    invoiceTotalStyle: { fontSize: percent(invoice.invoiceTotalLable?.fontSize), fontWeight: boldIf(invoice.invoiceTotal?.fontBold) },
-    inWordsLableStyle: { fontSize: percent(invoice.inWordsLable?.fontSize), fontWeight: boldIf(invoice.inWordsLable?.fontBold) },
-    inWordsTextStyle: { fontSize: percent(invoice.inWordsText?.fontSize), fontWeight: boldIf(invoice.inWordsText?.fontBold) },
+    invoiceTotalLableStyle: {
+      ...labelStyle(invoice.summarySnippetType),
+      fontSize: percent(invoice.invoiceTotalLable?.fontSize)
+    },
+    invoiceTotalStyle: {
+      fontSize: percent(invoice.invoiceTotalLable?.fontSize),
+      fontWeight: boldIf(invoice.invoiceTotal?.fontBold)
+    },
+    inWordsLableStyle: {
+      fontSize: percent(invoice.inWordsLable?.fontSize),
+      fontWeight: boldIf(invoice.inWordsLable?.fontBold)
+    },
+    inWordsTextStyle: {
+      fontSize: percent(invoice.inWordsText?.fontSize),
+      fontWeight: boldIf(invoice.inWordsText?.fontBold)
+    },
     inWordsTextStyleAlign: { textAlign: invoice.inWordsText?.align || 'left' }
   } satisfies Record<string, CSSProperties>
 }
@@ -169,7 +193,8 @@ function stampStyle(stamp: StampStyle = {}): CSSProperties {
 type Typed = number | string | undefined
 
 const isSet = (value: Typed) => Boolean(value) && Number(value) !== 0
-const withUnit = (unit: string) => (value: Typed) => (value === undefined || value === '' ? undefined : `${value}${unit}`)
+const withUnit = (unit: string) => (value: Typed) =>
+  value === undefined || value === '' ? undefined : `${value}${unit}`
 const mm = withUnit('mm')
 const px = withUnit('px')
 const mmOr = <Fallback>(value: Typed, fallback: Fallback) => (isSet(value) ? `${value}mm` : fallback)
@@ -179,7 +204,8 @@ const boldIf = (isBold?: boolean) => (isBold ? 'bold' : 'normal')
 const side = (float?: 'left' | 'right' | 'center') => (float === 'center' ? 'none' : float)
 
 /** What is switched off keeps its place, so that its neighbours stay where the settings put them. */
-const visibleIf = (isVisible?: boolean) => (isVisible ? { color: 'black', opacity: 1 } : { color: 'transparent', opacity: 0 })
+const visibleIf = (isVisible?: boolean) =>
+  isVisible ? { color: 'black', opacity: 1 } : { color: 'transparent', opacity: 0 }
 
 const labelStyle = (type?: string) => ({
   display: type === 'none' ? 'none' : 'inline',

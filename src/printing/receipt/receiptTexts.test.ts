@@ -12,19 +12,37 @@ import { taxBreakup, taxGrid } from './taxTables'
 
 function receipt(invoice: InvoiceSettings, sale: ReceiptSale = {}, settings: SettingsDocument = {}): Receipt {
   const money = (amount: unknown) => (typeof amount === 'number' ? amount.toFixed(amount % 1 ? 2 : 0) : '')
-  return { sale, invoice, settings: { currencySymbol: { value: 'Rs ' }, HSN: { retail: 'HSN' }, ...settings }, appType: 'retail', money }
+  return {
+    sale,
+    invoice,
+    settings: { currencySymbol: { value: 'Rs ' }, HSN: { retail: 'HSN' }, ...settings },
+    appType: 'retail',
+    money
+  }
 }
 
 const taxes = { CGST: 4.5, SGST: 4.5 }
 const usual: InvoiceSettings = {
-  showSNum: true, showItemName: true, showQuantity: true, showPrice: true, showGSTAmt: true, showDiscount: true, showTotalWithTax: true
+  showSNum: true,
+  showItemName: true,
+  showQuantity: true,
+  showPrice: true,
+  showGSTAmt: true,
+  showDiscount: true,
+  showTotalWithTax: true
 }
 
 describe('the item table', () => {
   it.each<[InvoiceSettings, string[]]>([
     [usual, ['S.No.', 'Item', 'Quantity', 'Price', 'CGST', 'SGST', 'Discount %', 'Net Total']],
-    [{ ...usual, shortWord: true, showUnit: true, showGSTAmt: false }, ['S.No.', 'Item', 'Qty', 'Unit', 'Price', 'Disc. %', 'Total']],
-    [{ showHSN: true, showDiscPrice: true, showBatchId: true, showExpiryDate: true }, ['Batch Id', 'Expiry Date', 'HSN', 'Discount (Rs )']]
+    [
+      { ...usual, shortWord: true, showUnit: true, showGSTAmt: false },
+      ['S.No.', 'Item', 'Qty', 'Unit', 'Price', 'Disc. %', 'Total']
+    ],
+    [
+      { showHSN: true, showDiscPrice: true, showBatchId: true, showExpiryDate: true },
+      ['Batch Id', 'Expiry Date', 'HSN', 'Discount (Rs )']
+    ]
   ])('has for %j the columns %j', (settings, headings) => {
     expect(itemColumns(receipt(settings, { taxes })).map(({ heading }) => heading)).toEqual(headings)
   })
@@ -34,9 +52,21 @@ describe('the item table', () => {
     [{ showDiscount: true }, { price: 40, discount: 5, discountBy: 'percent' }, ['5']],
     [{ showDiscount: true }, { price: 40, discount: 5, discountBy: 'value' }, ['12.50']],
     [{ showBatchId: true, showExpiryDate: true }, {}, ['N/A', 'N/A']],
-    [{ showExpiryDate: true, showQuantity: true }, { expiry: '2027-10-05T12:00:00.000Z', quantity: 0.5 }, ['05/10/2027', '0.5']],
-    [{ showItemName: true, showVariants: true }, { name: 'Shirt', skuName: 'L/Red', serialnumber: 'S1' }, ['Shirt\nL/Red']],
-    [{ showItemName: true, showIMEI: true }, { name: 'Phone', imeiCount: 2, imeiNumbers: ['35', '36'] }, ['Phone\nIMEI 1: 35\nIMEI 2: 36']],
+    [
+      { showExpiryDate: true, showQuantity: true },
+      { expiry: '2027-10-05T12:00:00.000Z', quantity: 0.5 },
+      ['05/10/2027', '0.5']
+    ],
+    [
+      { showItemName: true, showVariants: true },
+      { name: 'Shirt', skuName: 'L/Red', serialnumber: 'S1' },
+      ['Shirt\nL/Red']
+    ],
+    [
+      { showItemName: true, showIMEI: true },
+      { name: 'Phone', imeiCount: 2, imeiNumbers: ['35', '36'] },
+      ['Phone\nIMEI 1: 35\nIMEI 2: 36']
+    ],
     [{ showItemName: true, showIMEI: true }, { name: 'Phone', imeiCount: 0, imeiNumbers: ['35'] }, ['Phone']]
   ])('with %j shows %j as %j', (settings, line, cells) => {
     expect(itemColumns(receipt(settings, { taxes })).map(({ cell }) => cell(line, 0))).toEqual(cells)
@@ -54,18 +84,32 @@ describe('the item table', () => {
 })
 
 describe('the summary', () => {
-  const shownRows = (settings: InvoiceSettings, sale: ReceiptSale) => summaryRows(receipt(settings, sale)).map(({ label, value }) => label + value)
+  const shownRows = (settings: InvoiceSettings, sale: ReceiptSale) =>
+    summaryRows(receipt(settings, sale)).map(({ label, value }) => label + value)
   const discounts = { showSummaryDiscount: true, showSpotDiscountPerc: true, showSpotDiscountAmt: true }
 
   it.each<[InvoiceSettings, ReceiptSale, string[]]>([
     [
       discounts,
       { discount: 50, globalDiscountInfo: { amt: 30, percent: 7.5 } },
-      ['Discount: - Rs  20', 'On-Bill Discount %: - 7.50 %', 'On-Bill Discount: - Rs  30', 'Total Discount: - Rs  50.00']
+      [
+        'Discount: - Rs  20',
+        'On-Bill Discount %: - 7.50 %',
+        'On-Bill Discount: - Rs  30',
+        'Total Discount: - Rs  50.00'
+      ]
     ],
-    [discounts, { discount: 1250.5, globalDiscountInfo: { amt: 1250.5, percent: 0 } }, ['On-Bill Discount: - Rs  1250.50', 'Total Discount: - Rs  1,250.50']],
+    [
+      discounts,
+      { discount: 1250.5, globalDiscountInfo: { amt: 1250.5, percent: 0 } },
+      ['On-Bill Discount: - Rs  1250.50', 'Total Discount: - Rs  1,250.50']
+    ],
     [discounts, { discount: 5 }, ['Total Discount: - Rs  5.00']],
-    [discounts, { discount: -5, globalDiscountInfo: { amt: -2 } }, ['Discount: Rs  3', 'On-Bill Discount: Rs  2', 'Total Discount: Rs  5.00']],
+    [
+      discounts,
+      { discount: -5, globalDiscountInfo: { amt: -2 } },
+      ['Discount: Rs  3', 'On-Bill Discount: Rs  2', 'Total Discount: Rs  5.00']
+    ],
     [{ showTotalTax: true }, { taxes }, ['Total Tax: 9']],
     [{ showTotalTax: true }, { taxes, totalTax: 8.99 }, ['Total Tax: 8.99']],
     [{ showAmountInWord: true, shortWord: true }, { total: 0.5 }, ['Total (words): Only']],
@@ -91,9 +135,37 @@ describe('the taxes', () => {
   }
 
   it.each([
-    ['byName', sale, { rows: [['CGST', '4.50'], ['SGST', '4.50']] }],
-    ['byTax', sale, { rows: [['CGST 9%', '4.50'], ['SGST 9%', '4.50']] }],
-    ['detailed', sale, { headings: ['GST % ', 'CGST', 'SGST', 'Taxable'], rows: [['2.5', '', '', '9'], ['18', '4.50', '4.50', '50']] }],
+    [
+      'byName',
+      sale,
+      {
+        rows: [
+          ['CGST', '4.50'],
+          ['SGST', '4.50']
+        ]
+      }
+    ],
+    [
+      'byTax',
+      sale,
+      {
+        rows: [
+          ['CGST 9%', '4.50'],
+          ['SGST 9%', '4.50']
+        ]
+      }
+    ],
+    [
+      'detailed',
+      sale,
+      {
+        headings: ['GST % ', 'CGST', 'SGST', 'Taxable'],
+        rows: [
+          ['2.5', '', '', '9'],
+          ['18', '4.50', '4.50', '50']
+        ]
+      }
+    ],
     ['hsn', sale, { headings: ['HSN ', 'CGST', 'SGST', 'Taxable'], rows: [['0902', '4.50 (9%)', '', '50']] }],
     ['other', sale, undefined],
     ['byName', {}, undefined],
@@ -118,14 +190,25 @@ it.each([
   [1200, ['500', '1200', '1700']],
   [undefined, ['500', '0', '500']]
 ])('a buyer who owed %s and buys for 500 on credit sees %j', (credit_balance, amounts) => {
-  const payments = [{ payment_type: 'Cash', payment_amount: 1 }, { payment_type: 'Sale on credit', payment_amount: 500 }]
-  expect(creditRows(receipt({ showCreditDetail: true }, { payments, credit_balance })).map(({ value }) => value)).toEqual(amounts)
+  const payments = [
+    { payment_type: 'Cash', payment_amount: 1 },
+    { payment_type: 'Sale on credit', payment_amount: 500 }
+  ]
+  expect(
+    creditRows(receipt({ showCreditDetail: true }, { payments, credit_balance })).map(({ value }) => value)
+  ).toEqual(amounts)
 })
 
 it('names the bank only with its account', () => {
-  const labels = (ownersInfo: object) => bankRows(receipt({ showBankDetails: true }, {}, { ownersInfo })).map(({ label }) => label)
+  const labels = (ownersInfo: object) =>
+    bankRows(receipt({ showBankDetails: true }, {}, { ownersInfo })).map(({ label }) => label)
   expect(labels({ company: 'Shop', bankAC: '1' })).toEqual(['Name', 'A/C No. '])
-  expect(labels({ bank: 'SBI', bankAC: '1', bankExtraInfo: 'UPI' })).toEqual(['Bank Details:', 'Bank ', 'A/C No. ', 'UPI'])
+  expect(labels({ bank: 'SBI', bankAC: '1', bankExtraInfo: 'UPI' })).toEqual([
+    'Bank Details:',
+    'Bank ',
+    'A/C No. ',
+    'UPI'
+  ])
 })
 
 it.each<[ReceiptSale, string | undefined]>([
@@ -138,13 +221,23 @@ it.each<[ReceiptSale, string | undefined]>([
 })
 
 it('takes the tax number of the older head from the GSTIN', () => {
-  const { companyLeft } = oldHeadLines(receipt({ showCompanyGSTIN: true }, {}, { ownersInfo: { gstin: '29ABCDE1234F1Z5' } }))
+  const { companyLeft } = oldHeadLines(
+    receipt({ showCompanyGSTIN: true }, {}, { ownersInfo: { gstin: '29ABCDE1234F1Z5' } })
+  )
   expect(companyLeft.at(-1)).toEqual({ label: 'PAN: ', value: 'ABCDE1234F' })
 })
 
 it('ends with the notes that are switched on and have a text', () => {
-  const settings = { showComment: true, showSubNote: true, subNote: 'Thanks', showTnC: true, TnC: '', returnPolicy: 'None' }
-  const labels = (invoice: InvoiceSettings) => footRows(receipt(invoice, { comments: 'Gift' })).map(({ label }) => label)
+  const settings = {
+    showComment: true,
+    showSubNote: true,
+    subNote: 'Thanks',
+    showTnC: true,
+    TnC: '',
+    returnPolicy: 'None'
+  }
+  const labels = (invoice: InvoiceSettings) =>
+    footRows(receipt(invoice, { comments: 'Gift' })).map(({ label }) => label)
   expect(labels(settings)).toEqual(['Comment', 'Sub Note'])
   expect(labels({ ...settings, oldHead: true })).toEqual(['Comment'])
 })

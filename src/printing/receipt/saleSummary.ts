@@ -34,14 +34,19 @@ function discountRows({ invoice, sale, settings, money }: Receipt): SummaryRow[]
   const { amt = 0, percent = 0 } = globalDiscountInfo ?? {}
   // Returned goods take their discount back.
   const sign = discount < 0 ? '' : '- '
-  const off = (amount: number, format = money) => `${sign}${settings.currencySymbol?.value ?? ''} ${format(Math.abs(amount))}`
+  const off = (amount: number, format = money) =>
+    `${sign}${settings.currencySymbol?.value ?? ''} ${format(Math.abs(amount))}`
   return switchedOn<SummaryRow>([
     {
       isShown: invoice.showSummaryDiscount && globalDiscountInfo && Math.abs(discount) > Math.abs(amt),
       label: 'Discount: ',
       value: off(discount - amt)
     },
-    { isShown: invoice.showSpotDiscountPerc && percent, label: 'On-Bill Discount %: ', value: `${sign}${money(percent)} %` },
+    {
+      isShown: invoice.showSpotDiscountPerc && percent,
+      label: 'On-Bill Discount %: ',
+      value: `${sign}${money(percent)} %`
+    },
     { isShown: invoice.showSpotDiscountAmt && amt, label: 'On-Bill Discount: ', value: off(amt) },
     { isShown: invoice.showSummaryDiscount && discount, label: 'Total Discount: ', value: off(discount, twoDecimals) }
   ])

@@ -10,7 +10,9 @@ export const hasTaxes = ({ sale }: Receipt) => Object.keys(sale.taxes ?? {}).len
 export function taxBreakup(receipt: Receipt): Table | undefined {
   const { invoice, sale, money } = receipt
   if (!invoice.showTaxBreakings) return undefined
-  const amounts = (taxes: TaxAmounts = {}): Table => ({ rows: Object.entries(taxes).map(([name, amount]) => [name, money(amount)]) })
+  const amounts = (taxes: TaxAmounts = {}): Table => ({
+    rows: Object.entries(taxes).map(([name, amount]) => [name, money(amount)])
+  })
   switch (invoice.taxDisplayType) {
     case 'byName':
       return hasTaxes(receipt) ? amounts(sale.taxes) : undefined

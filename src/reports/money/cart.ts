@@ -4,7 +4,16 @@ import type { SaleLineMoney } from './saleLine'
 
 export type RoundOff = (value: number, method?: string) => number
 
-const ROUNDED = ['cost', 'priceWithoutDiscount', 'discountAmt', 'chargesAmt', 'totalWithoutCharges', 'subTotal', 'tax', 'profit'] as const
+const ROUNDED = [
+  'cost',
+  'priceWithoutDiscount',
+  'discountAmt',
+  'chargesAmt',
+  'totalWithoutCharges',
+  'subTotal',
+  'tax',
+  'profit'
+] as const
 
 type RoundedSums = Pick<SaleLineMoney, (typeof ROUNDED)[number]>
 
@@ -15,12 +24,24 @@ type LineMoney = Partial<RoundedSums> & Pick<SaleLineMoney, 'quantity' | 'taxes'
 
 /** `roundOfMethod` is that of the transaction, for its total. */
 export function cartMoney(lines: LineMoney[], roundOff: RoundOff, roundOfMethod?: string): ComputedCart {
-  const sum = (amount: (line: LineMoney) => number | undefined) => lines.reduce((total, line) => total + Number(amount(line) ?? 0), 0)
-  const rounded = Object.fromEntries(ROUNDED.map(name => [name, roundOff(sum(line => line[name]), 'none')]))
+  const sum = (amount: (line: LineMoney) => number | undefined) =>
+    lines.reduce((total, line) => total + Number(amount(line) ?? 0), 0)
+  const rounded = Object.fromEntries(
+    ROUNDED.map(name => [
+      name,
+      roundOff(
+        sum(line => line[name]),
+        'none'
+      )
+    ])
+  )
   return {
     ...(rounded as RoundedSums),
     taxes: sumOfTaxes(lines),
-    total: roundOff(sum(line => line.total), roundOfMethod),
+    total: roundOff(
+      sum(line => line.total),
+      roundOfMethod
+    ),
     totalItems: sum(line => line.quantity)
   }
 }

@@ -19,7 +19,11 @@ interface TaxedLine {
 }
 
 /** Adds a line to its bucket and gives its taxes by rate. Central and state tax are half of the rate each. */
-export function addToRateBucket(buckets: RateBuckets, rates: ListOf<Rate> | undefined, line: TaxedLine): Record<string, TaxAmounts> {
+export function addToRateBucket(
+  buckets: RateBuckets,
+  rates: ListOf<Rate> | undefined,
+  line: TaxedLine
+): Record<string, TaxAmounts> {
   const taxes = entriesOf(rates).filter(({ item_id }) => !item_id)
   const gst = taxes.find(({ name = '' }) => ['CGST', 'SGST', 'IGST'].includes(name))
   if (!gst) return {}

@@ -6,7 +6,8 @@ const ownRates = (rates?: ListOf<Rate>) => entriesOf(rates).filter(({ item_id })
 
 const asNumber = (percent?: number | string) => parseFloat(String(percent)) || 0
 
-export const totalPercent = (rates?: ListOf<Rate>) => ownRates(rates).reduce((total, { percent }) => total + asNumber(percent), 0)
+export const totalPercent = (rates?: ListOf<Rate>) =>
+  ownRates(rates).reduce((total, { percent }) => total + asNumber(percent), 0)
 
 export const percentOf = (percent: number, amount: number) => percent * amount * 0.01
 

@@ -2,7 +2,10 @@ import type { SaleLine, TaxAmounts } from '../transactions/fieldOrders'
 import { percentOf, priceWithoutTax, taxAmounts, totalPercent } from './rates'
 
 /** What of a line decides its money. */
-export type PricedSaleLine = Pick<SaleLine, 'item_id' | 'quantity_purchased' | 'sellingPrice' | 'bSPTaxInclusive' | 'purchasePrice'> &
+export type PricedSaleLine = Pick<
+  SaleLine,
+  'item_id' | 'quantity_purchased' | 'sellingPrice' | 'bSPTaxInclusive' | 'purchasePrice'
+> &
   Partial<Pick<SaleLine, 'discount_percent' | 'gDiscountPercent' | 'itemTaxList' | 'chargesList' | 'chargesTaxList'>>
 
 /** None of it is rounded. */
@@ -42,7 +45,17 @@ export function saleLineMoney(line: PricedSaleLine, billDiscountShare = 1): Sale
   const tax = percentOf(totalTaxPercent, totalWithoutCharges) + percentOf(totalPercent(line.chargesTaxList), chargesAmt)
 
   return {
-    quantity, itemId, sellingPrice, discountPercent, cost, priceWithoutDiscount, discountAmt, chargesAmt, totalWithoutCharges, subTotal, tax,
+    quantity,
+    itemId,
+    sellingPrice,
+    discountPercent,
+    cost,
+    priceWithoutDiscount,
+    discountAmt,
+    chargesAmt,
+    totalWithoutCharges,
+    subTotal,
+    tax,
     taxes: { ...taxAmounts(itemTaxList, totalWithoutCharges), Total: tax },
     totalTaxPercent,
     total: subTotal + tax,

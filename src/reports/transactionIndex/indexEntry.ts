@@ -43,10 +43,14 @@ const CREDIT_PAYMENTS = ['Sale on credit', 'Purchase On Credit']
  * The same headers with their records and lists as plain texts. That is faster, and finds
  * damaged transactions too: whoever asks for them must learn of the damage.
  */
-const PLAIN_HEADERS = Object.fromEntries(Object.entries(FORMS).map(([type, { headerFields }]) => [type, plain(headerFields)]))
+const PLAIN_HEADERS = Object.fromEntries(
+  Object.entries(FORMS).map(([type, { headerFields }]) => [type, plain(headerFields)])
+)
 
 function plain(order: FieldOrder): FieldOrder {
-  return Object.fromEntries(Object.entries(order).map(([name, read]) => [name, read === whole || read === real ? read : text]))
+  return Object.fromEntries(
+    Object.entries(order).map(([name, read]) => [name, read === whole || read === real ? read : text])
+  )
 }
 
 /** Nothing for documents that are no transactions. */

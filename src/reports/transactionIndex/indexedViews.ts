@@ -13,7 +13,10 @@ export interface IndexedView {
   keysOf(entry: IndexEntry): Key[]
 }
 
-const view = (types: readonly TransactionType[], keysOf: (entry: IndexEntry) => Key[]): IndexedView => ({ types, keysOf })
+const view = (types: readonly TransactionType[], keysOf: (entry: IndexEntry) => Key[]): IndexedView => ({
+  types,
+  keysOf
+})
 
 /** By time alone, and with a filter before the time. */
 const byTime = (name: string, person: 'customer' | 'supplier', types: readonly TransactionType[]) => ({
@@ -64,7 +67,9 @@ export interface FoundRow {
 /** In the order of the keys, then of the ids. */
 export function findRows(entries: Iterable<IndexEntry>, { types, keysOf }: IndexedView, range: KeyRange): FoundRow[] {
   const { startkey = range.key, endkey = range.key } = range
-  const isInside = (key: Key) => (startkey === undefined || compareKeys(key, startkey) >= 0) && (endkey === undefined || compareKeys(key, endkey) <= 0)
+  const isInside = (key: Key) =>
+    (startkey === undefined || compareKeys(key, startkey) >= 0) &&
+    (endkey === undefined || compareKeys(key, endkey) <= 0)
   const rows: FoundRow[] = []
   for (const entry of entries) {
     if (!types.includes(entry.type)) continue
@@ -78,4 +83,5 @@ export function findRows(entries: Iterable<IndexEntry>, { types, keysOf }: Index
 const compare = <Value extends Key>(one: Value, other: Value) => (one < other ? -1 : Number(one > other))
 
 /** Numbers stand before texts. */
-const compareKeys = (one: Key, other: Key) => (typeof one === typeof other ? compare(one, other) : typeof one === 'number' ? -1 : 1)
+const compareKeys = (one: Key, other: Key) =>
+  typeof one === typeof other ? compare(one, other) : typeof one === 'number' ? -1 : 1

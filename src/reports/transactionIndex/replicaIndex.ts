@@ -52,7 +52,11 @@ export function replicaIndex(replica: Database, { onProgress, onError }: IndexWa
 
   /** False after the last one. */
   async function readBatch(): Promise<boolean> {
-    const { results, last_seq } = await replica.changes<StoredDocument>({ since: unsaved.since, limit: BATCH_SIZE, include_docs: true })
+    const { results, last_seq } = await replica.changes<StoredDocument>({
+      since: unsaved.since,
+      limit: BATCH_SIZE,
+      include_docs: true
+    })
     const changed: SavedPart['changed'] = {}
     for (const { id, doc, deleted } of results) {
       const entry = deleted ? undefined : indexEntry(doc!)

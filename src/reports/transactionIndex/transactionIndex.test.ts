@@ -9,14 +9,21 @@ import type { KeyRange } from './indexedViews'
 const replica = await openReplica([...transactionViews, ...storedSamples()])
 const device = deviceWith(replica)
 
-async function indexedRows({ transactionIndex }: Services, view: string, range: KeyRange, db = replica): Promise<TransViewRow[]> {
+async function indexedRows(
+  { transactionIndex }: Services,
+  view: string,
+  range: KeyRange,
+  db = replica
+): Promise<TransViewRow[]> {
   const [design, name] = view.split('/')
   const rows: TransViewRow[] = []
   for await (const page of transactionIndex.query(design, name, range, db)!) rows.push(...page)
   return rows
 }
 
-const views = transactionViews.flatMap(({ _id, views }) => Object.keys(views).map(view => `${_id.replace('_design/', '')}/${view}`))
+const views = transactionViews.flatMap(({ _id, views }) =>
+  Object.keys(views).map(view => `${_id.replace('_design/', '')}/${view}`)
+)
 
 it.each(views)('answers %s as the database does', async view => {
   const { rows } = await replica.query(view)
@@ -56,12 +63,17 @@ it('finds damaged transactions, so that nobody counts without them', async () =>
 it('follows the shop, and goes on after a restart where it had stopped', async () => {
   const sales = Array.from({ length: 2100 }, (_, index) => storedSale(index + 1, { sale_time: MARCH_5 + index }))
   const replica = await openReplica(sales)
-  const idsOf = async (services: Services) => (await indexedRows(services, 'all_sales_info/all_time', {}, replica)).map(({ id }) => id)
+  const idsOf = async (services: Services) =>
+    (await indexedRows(services, 'all_sales_info/all_time', {}, replica)).map(({ id }) => id)
   const device = deviceWith(replica)
   expect(await idsOf(device)).toHaveLength(2100)
 
   const [first, second] = await Promise.all([replica.get('sale_1'), replica.get('sale_2')])
-  await replica.bulkDocs([{ ...first, _deleted: true }, { ...second, deleted: '1' }, storedSale(2101, { sale_time: MARCH_5 })])
+  await replica.bulkDocs([
+    { ...first, _deleted: true },
+    { ...second, deleted: '1' },
+    storedSale(2101, { sale_time: MARCH_5 })
+  ])
   const changes = vi.spyOn(replica, 'changes')
   for (const services of [device, deviceWith(replica)]) {
     const ids = await idsOf(services)

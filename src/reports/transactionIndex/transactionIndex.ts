@@ -81,7 +81,12 @@ export function transactionIndex({ appEvents, appLifetime, loggerSvc, tendrikPou
   }
 }
 
-async function* pagesOf(index: ReplicaIndex, view: IndexedView, range: KeyRange, db: Database): AsyncGenerator<TransViewRow[]> {
+async function* pagesOf(
+  index: ReplicaIndex,
+  view: IndexedView,
+  range: KeyRange,
+  db: Database
+): AsyncGenerator<TransViewRow[]> {
   await index.readOn()
   yield* viewRows(findRows(index.entries.values(), view, range), db)
 }

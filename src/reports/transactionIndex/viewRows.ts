@@ -23,7 +23,16 @@ const rowOf = ({ id, payment }: FoundRow, doc: StoredDocument): TransViewRow =>
 
 /** A payment that was made later, in the form that the shop's views have for it. */
 function paymentRow({ sale_id, payments, mods, bRejected }: StoredTransaction, position: number): string {
-  const { payment_type, payment_amount, date } = (JSON.parse(payments as string) as StoredPayment[]).filter(isPaidLater)[position]
+  const { payment_type, payment_amount, date } = (JSON.parse(payments as string) as StoredPayment[]).filter(
+    isPaidLater
+  )[position]
   const header = JSON.stringify({ time: date })
-  return JSON.stringify([JSON.stringify({ sale_id, bCredit: true }), header, '[]', [{ payment_type, payment_amount, date }], (mods as number[])?.length, bRejected])
+  return JSON.stringify([
+    JSON.stringify({ sale_id, bCredit: true }),
+    header,
+    '[]',
+    [{ payment_type, payment_amount, date }],
+    (mods as number[])?.length,
+    bRejected
+  ])
 }

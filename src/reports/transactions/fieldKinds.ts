@@ -18,12 +18,20 @@ export const real = (part?: string) => (part ? parseFloat(part) : 0)
 export const yesNo = (part = '') => ['yes', 'true'].includes(part.toLowerCase())
 
 /** `optional` ones are absent when the field is empty. */
-export const json = <Value extends object>() => (part?: string) => (part ? JSON.parse(part) : {}) as Value
-export const optional = <Value>() => (part?: string) => (part ? (JSON.parse(part) as Value) : undefined)
+export const json =
+  <Value extends object>() =>
+  (part?: string) =>
+    (part ? JSON.parse(part) : {}) as Value
+export const optional =
+  <Value>() =>
+  (part?: string) =>
+    part ? (JSON.parse(part) as Value) : undefined
 
 /** A number, or the record of how the discount was given. An empty record is no discount. */
-export const discount = <Value extends object>() => (part = '') => {
-  if (!part.startsWith('{')) return real(part)
-  const given = JSON.parse(part) as Value
-  return Object.keys(given).length ? given : 0
-}
+export const discount =
+  <Value extends object>() =>
+  (part = '') => {
+    if (!part.startsWith('{')) return real(part)
+    const given = JSON.parse(part) as Value
+    return Object.keys(given).length ? given : 0
+  }

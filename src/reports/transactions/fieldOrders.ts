@@ -154,8 +154,21 @@ const purchaseRest = {
   interState: yesNo
 }
 
-export const PURCHASE_HEADER = { _id: text, receiving_time: whole, ...purchaseDetails, receiving_id: whole, ...purchaseRest }
-export const PURCHASE_RETURN_HEADER = { _id: text, time: whole, ...purchaseDetails, id: text, ...purchaseRest, parentId: whole }
+export const PURCHASE_HEADER = {
+  _id: text,
+  receiving_time: whole,
+  ...purchaseDetails,
+  receiving_id: whole,
+  ...purchaseRest
+}
+export const PURCHASE_RETURN_HEADER = {
+  _id: text,
+  time: whole,
+  ...purchaseDetails,
+  id: text,
+  ...purchaseRest,
+  parentId: whole
+}
 
 export const PURCHASE_LINE = {
   name: text,

@@ -26,7 +26,11 @@ type RowValue = [
 ]
 
 /** In the order of the rows. Rejected transactions are left out, except for detailed reports. */
-export function parseTransDocs<Kind extends TransKind>(rows: TransViewRow[], isDetailRep: boolean | undefined, kind: Kind): TransDocs[Kind][] {
+export function parseTransDocs<Kind extends TransKind>(
+  rows: TransViewRow[],
+  isDetailRep: boolean | undefined,
+  kind: Kind
+): TransDocs[Kind][] {
   const documents = rows.flatMap(row => (row.doc ? fromDocument(row.doc) : fromValue(row.value as string, kind)))
   return documents.filter(({ bRejected }) => isDetailRep || !bRejected) as TransDocs[Kind][]
 }
@@ -35,7 +39,10 @@ function fromDocument(doc: object): TransDoc | [] {
   const stored = doc as StoredTransaction
   const form = FORMS[partsOfDocumentId(stored._id as string).type as TransactionType]
   if (!stored[form.header]) return []
-  const marks = { bReturned: Array.isArray(stored.mods) && stored.mods.length > 0, bRejected: Boolean(stored.bRejected) }
+  const marks = {
+    bReturned: Array.isArray(stored.mods) && stored.mods.length > 0,
+    bRejected: Boolean(stored.bRejected)
+  }
   return transformSaleDoc(Object.assign(stored, marks), form.kind)
 }
 

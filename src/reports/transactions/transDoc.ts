@@ -1,5 +1,12 @@
 /** Stored sales, purchases and returns, as everything reads them that is computed on the device. */
-import type { PurchaseHeader, PurchaseLine, PurchaseReturnHeader, SaleHeader, SaleLine, SaleReturnHeader } from './fieldOrders'
+import type {
+  PurchaseHeader,
+  PurchaseLine,
+  PurchaseReturnHeader,
+  SaleHeader,
+  SaleLine,
+  SaleReturnHeader
+} from './fieldOrders'
 
 export interface StoredPayment {
   payment_type: string

@@ -12,5 +12,10 @@ export function transformSaleDoc<Kind extends TransKind>(doc: object, kind: Kind
   const header = readStored(form.headerFields, stored[form.header])
   const lines = (stored[form.lines] as unknown[]).map(line => readStored(form.lineFields, line))
   const payments: unknown = JSON.parse(stored.payments as string)
-  return Object.assign(stored, { [form.header]: header, [form.lines]: lines, payments, _id: header._id || stored._id }) as unknown as TransDocs[Kind]
+  return Object.assign(stored, {
+    [form.header]: header,
+    [form.lines]: lines,
+    payments,
+    _id: header._id || stored._id
+  }) as unknown as TransDocs[Kind]
 }

@@ -45,7 +45,8 @@ export function installAfterSale(screen: CompletionScreen, services: Services): 
   }
 
   function orderFromKitchen(sale: StoredSale): void {
-    if (COMMONFUNC.isPrintKOTWithReceipt() && !sale.bHomeDelivery && !sale.bSalesOrder) printCategoryWise(services, sale)
+    if (COMMONFUNC.isPrintKOTWithReceipt() && !sale.bHomeDelivery && !sale.bSalesOrder)
+      printCategoryWise(services, sale)
   }
 
   screen.afterCompleteSale = async sale => {
@@ -67,7 +68,11 @@ export function installAfterSale(screen: CompletionScreen, services: Services): 
         failed.push(name)
       }
     }
-    if (failed.length) screen.showErrorPopUp(`The sale is stored: please do not enter it again.\nThis did not work: ${failed.join(', ')}.`, 'Sale stored')
+    if (failed.length)
+      screen.showErrorPopUp(
+        `The sale is stored: please do not enter it again.\nThis did not work: ${failed.join(', ')}.`,
+        'Sale stored'
+      )
     if (!screen.bReceiptOpen) screen.closeReceipt()
   }
 }

@@ -22,7 +22,9 @@ export function installCheckout(screen: CompletionScreen, services: Services): v
   /** Who buys on credit may not owe more than was bought. */
   function isCreditTooHigh(): boolean {
     const { payments, total } = shownSale()
-    return payments.some(({ payment_amount, payment_type }) => payment_type === SALE_ON_CREDIT && payment_amount > total)
+    return payments.some(
+      ({ payment_amount, payment_type }) => payment_type === SALE_ON_CREDIT && payment_amount > total
+    )
   }
 
   async function finish(completion: Promise<StoredSale | string>): Promise<void> {
@@ -39,7 +41,10 @@ export function installCheckout(screen: CompletionScreen, services: Services): v
     confirmCompleteSale() {
       if (screen.checkOutFlag) return
       if (isAddressMissing()) {
-        return screen.showErrorPopUp('Please fill address detail in address tab and try again. ', 'Error:Interstate sale')
+        return screen.showErrorPopUp(
+          'Please fill address detail in address tab and try again. ',
+          'Error:Interstate sale'
+        )
       }
       screen.checkOutFlag = true
       screen.confirmSalePopup<CheckoutRecord>(
@@ -52,7 +57,10 @@ export function installCheckout(screen: CompletionScreen, services: Services): v
     async completeSale(confirmed) {
       if (isCreditTooHigh()) {
         screen.cancelCheckout()
-        return screen.showErrorPopUp('Sale on credit should be less or equal to total payable amount', 'Invalid Payment')
+        return screen.showErrorPopUp(
+          'Sale on credit should be less or equal to total payable amount',
+          'Invalid Payment'
+        )
       }
       screen.isReceiptMode = true
       await finish(salesServerApis.completeSaleApi(checkoutRequest(screen, services, confirmed)))

@@ -18,10 +18,20 @@ const printKot = vi.fn()
 
 beforeAll(async () => {
   server = await startTestShop()
-  services = await signInAtShop(server, { printHelperSvc: { print, printKot } as unknown as Services['printHelperSvc'] })
-  await vi.waitUntil(() => services.itemDataSvc.getAllItemIds().length === 3 && services.itemDataSvc.fullItemsCollection.every(({ quantity }) => quantity))
-  vi.spyOn(services.salesDataSvc.custTempInfoObj, 'resetCusttempInfo').mockImplementation(() => void steps.push('customer forgotten'))
-  vi.spyOn(services.receiptCommon, 'receiptCommonFunc').mockImplementation(() => void steps.push(`receipt of ${sale().total}`))
+  services = await signInAtShop(server, {
+    printHelperSvc: { print, printKot } as unknown as Services['printHelperSvc']
+  })
+  await vi.waitUntil(
+    () =>
+      services.itemDataSvc.getAllItemIds().length === 3 &&
+      services.itemDataSvc.fullItemsCollection.every(({ quantity }) => quantity)
+  )
+  vi.spyOn(services.salesDataSvc.custTempInfoObj, 'resetCusttempInfo').mockImplementation(
+    () => void steps.push('customer forgotten')
+  )
+  vi.spyOn(services.receiptCommon, 'receiptCommonFunc').mockImplementation(
+    () => void steps.push(`receipt of ${sale().total}`)
+  )
 })
 afterAll(async () => {
   await services.appLifetime.stop()
@@ -29,7 +39,10 @@ afterAll(async () => {
 })
 
 beforeEach(async () => {
-  Object.assign(services.appState.mergedConfigurationsData!, { easyProcess: { value: true }, kotPrinter: { printKOTByDefault: true, printerName: 'Kitchen' } })
+  Object.assign(services.appState.mergedConfigurationsData!, {
+    easyProcess: { value: true },
+    kotPrinter: { printKOTByDefault: true, printerName: 'Kitchen' }
+  })
   screen = reactive({} as SalesScreen)
   SalesCntrlr(screen, services)
   await screen.clearCartB4Enter()
@@ -56,7 +69,10 @@ describe('after a sale', () => {
     await quickPay()
     expect(steps).toEqual(['customer forgotten', 'receipt of 138', 'printed', 'order for Kitchen'])
     expect(screen).toMatchObject({ bReceiptOpen: true, recipteDataAfterSales: { total: 138 } })
-    expect(printKot.mock.calls[0][0]).toMatchObject({ kotInfo: { kot_items: [{ name: 'Tea' }, { name: 'Salt; fine' }] }, order_no: screen.recipteDataAfterSales!.sale_id })
+    expect(printKot.mock.calls[0][0]).toMatchObject({
+      kotInfo: { kot_items: [{ name: 'Tea' }, { name: 'Salt; fine' }] },
+      order_no: screen.recipteDataAfterSales!.sale_id
+    })
     expect(await inCart()).toBe(0)
   })
 
@@ -73,8 +89,19 @@ describe('after a sale', () => {
   it('shows a manufacturer’s customer one line for the pieces of an item, and packs each', async () => {
     services.appState.mergedConfigurationsData!.ownersInfo = { manufacturer: true }
     const [tea] = sale().cart
-    const red = { ...tea, line: 1, skuName: 'Red', quantity: 2, totalWithTax: 0.1, itemTaxList: [{ name: 'GST', percent: 18, Amt: 0.2 }] }
-    const cart = [red, { ...red, line: 2, skuName: '', discount: 5 }, { ...red, line: 3, skuName: 'Blue', totalWithTax: 0.2 }]
+    const red = {
+      ...tea,
+      line: 1,
+      skuName: 'Red',
+      quantity: 2,
+      totalWithTax: 0.1,
+      itemTaxList: [{ name: 'GST', percent: 18, Amt: 0.2 }]
+    }
+    const cart = [
+      red,
+      { ...red, line: 2, skuName: '', discount: 5 },
+      { ...red, line: 3, skuName: 'Blue', totalWithTax: 0.2 }
+    ]
     const stored: Partial<StoredSale> = { ...emptySale(), cart, sale_id: 7 }
     await screen.afterCompleteSale(stored as StoredSale)
     expect(sale().cart).toMatchObject([
@@ -117,11 +144,20 @@ describe('checkout', () => {
   })
 
   it.each<[string, () => unknown, object, string[]]>([
-    ['a customer without a record', () => screen.setInvoiceCustomerName('Ravi'), { wcInfo: { name: 'Ravi', phone_number: '' } }, ['saleIdToEdit', 'bServerPush']],
+    [
+      'a customer without a record',
+      () => screen.setInvoiceCustomerName('Ravi'),
+      { wcInfo: { name: 'Ravi', phone_number: '' } },
+      ['saleIdToEdit', 'bServerPush']
+    ],
     ['a customer of the directory', () => (sale().customer_id = 11), {}, ['wcInfo']],
     [
       'the stored sale that is being changed',
-      () => Object.assign(services.appState, { sale_id: 5, editSalesInfo: { sale_id: 5, num: 2, prefix: 'INV', invoiceCheckpoint: 1 } }),
+      () =>
+        Object.assign(services.appState, {
+          sale_id: 5,
+          editSalesInfo: { sale_id: 5, num: 2, prefix: 'INV', invoiceCheckpoint: 1 }
+        }),
       { saleIdToEdit: 5, num: 2, prefix: 'INV', invoiceCheckpoint: 1 },
       []
     ]

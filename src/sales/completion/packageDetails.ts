@@ -22,7 +22,13 @@ export function mergedLines(cart: readonly CartLine[]): CartLine[] {
     const before = merged.get(key)
     merged.set(key, before ? sumOf(before, line) : line)
   }
-  return [...merged.values()].map((line, index) => ({ ...line, line: index + 1, skuName: '', serialnumber: '', imeiNumbers: [] }))
+  return [...merged.values()].map((line, index) => ({
+    ...line,
+    line: index + 1,
+    skuName: '',
+    serialnumber: '',
+    imeiNumbers: []
+  }))
 }
 
 function sumOf(one: CartLine, other: CartLine): CartLine {

@@ -11,7 +11,11 @@ export interface CheckoutRequest extends CheckoutRecord, SharedFields {
 }
 
 /** `confirmed` comes with the choice "Send SMS". */
-export function checkoutRequest(screen: CompletionScreen, services: Services, confirmed?: CheckoutRecord): CheckoutRequest {
+export function checkoutRequest(
+  screen: CompletionScreen,
+  services: Services,
+  confirmed?: CheckoutRecord
+): CheckoutRequest {
   return {
     ...screen.tmpInvoiceCustomerDetails,
     ...sharedFields(screen, services, confirmed),
@@ -20,7 +24,11 @@ export function checkoutRequest(screen: CompletionScreen, services: Services, co
   }
 }
 
-export function quickSaleRequest(screen: CompletionScreen, services: Services, confirmed?: CheckoutRecord): QuickSaleRequest {
+export function quickSaleRequest(
+  screen: CompletionScreen,
+  services: Services,
+  confirmed?: CheckoutRecord
+): QuickSaleRequest {
   return {
     payment_type: 'Cash',
     amount_tendered: screen.tenderedAmt ?? 0,
@@ -36,7 +44,8 @@ function sharedFields(screen: CompletionScreen, services: Services, confirmed?: 
     print_after_sale: screen.tmpObject.print_after_sale,
     bSendSMS,
     ...walkInCustomer(screen),
-    ...(quorvId && services.appState.mergedConfigurationsData?.customerApp?.bServerPush && { quorvId, bServerPush: true }),
+    ...(quorvId &&
+      services.appState.mergedConfigurationsData?.customerApp?.bServerPush && { quorvId, bServerPush: true }),
     ...storedSaleToReplace(services)
   }
 }

@@ -28,13 +28,23 @@ export function installItemGrid(screen: SalesScreen, services: Services): void {
 
   // After each start the items of a big shop take a while: what is not there yet must not be taken for a new item.
   let itemsCameAt = -Infinity
-  watch(() => itemDataSvc.fullItemsCollection.length, () => void (itemsCameAt = Date.now()))
+  watch(
+    () => itemDataSvc.fullItemsCollection.length,
+    () => void (itemsCameAt = Date.now())
+  )
   const areItemsComing = () => !itemDataSvc.fullItemsCollection.length || Date.now() - itemsCameAt < LONGEST_GAP_MS
 
   const members: ItemGrid = {
     showCategoryItems(key, { name }) {
       const selectedCategoryId = Number(key)
-      Object.assign(screen, { selectedCategoryId, selected_catName: name, showItems: true, showCategories: false, showallItems: false, currentPage: 0 })
+      Object.assign(screen, {
+        selectedCategoryId,
+        selected_catName: name,
+        showItems: true,
+        showCategories: false,
+        showallItems: false,
+        currentPage: 0
+      })
       screen.getCategoryItems(selectedCategoryId)
     },
     searchEntered(text) {

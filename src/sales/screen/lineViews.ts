@@ -51,7 +51,11 @@ export function installLineViews(screen: SalesScreen, { modalViews }: Services):
     uniqueCartItemName: '',
     viewUniqueDetails: [],
     showIMEINumberDetails({ imeiNumbers, name, serialnumber }) {
-      Object.assign(screen, { viewDetails: true, uniqueCartItemName: name, viewUniqueDetails: [{ serialnumber, imeiNumbers }] })
+      Object.assign(screen, {
+        viewDetails: true,
+        uniqueCartItemName: name,
+        viewUniqueDetails: [{ serialnumber, imeiNumbers }]
+      })
       numbers ??= open('Sales/uniqueItemsForSale')
     },
     closeUIModal() {

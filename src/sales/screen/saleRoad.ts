@@ -38,5 +38,6 @@ export function installSaleRoad(screen: SalesScreen, services: Services): void {
   const cameFromCart = () => navHandler.getCurrentState() === 'app.cart'
   GOBACK.backButtonHandle()
   if (appState.currentState === 'app.checkOut') GOBACK.closeFirst(screen.backToPayments)
-  if (appState.currentState === 'app.payment' && cameFromCart()) GOBACK.closeFirst(() => screenRouter.go('app.cart', {}, 'back'))
+  if (appState.currentState === 'app.payment' && cameFromCart())
+    GOBACK.closeFirst(() => screenRouter.go('app.cart', {}, 'back'))
 }

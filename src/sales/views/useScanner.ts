@@ -54,9 +54,11 @@ function takeOut(entry: HTMLInputElement, code: string): void {
 }
 
 /** The blank bar presses buttons. */
-const isCharacter = ({ altKey, ctrlKey, key, metaKey }: KeyboardEvent) => key.length === 1 && key !== ' ' && !altKey && !ctrlKey && !metaKey
+const isCharacter = ({ altKey, ctrlKey, key, metaKey }: KeyboardEvent) =>
+  key.length === 1 && key !== ' ' && !altKey && !ctrlKey && !metaKey
 
-const isWithin = (target: EventTarget | null, selector: string) => target instanceof Element && target.closest(selector) !== null
+const isWithin = (target: EventTarget | null, selector: string) =>
+  target instanceof Element && target.closest(selector) !== null
 const isSearchBox = (target: EventTarget | null) => isWithin(target, '.search-field')
 const isEntry = (target: EventTarget | null) => isWithin(target, 'input, textarea, select')
 const isInWindow = (target: EventTarget | null) => isWithin(target, '.q-dialog, .q-menu')

@@ -254,7 +254,8 @@ interface Notes {
 }
 
 export interface InvoiceSettings
-  extends Printing,
+  extends
+    Printing,
     Page,
     Head,
     CompanyBlock,

@@ -16,7 +16,11 @@ export const DECIMAL_POINTS: Option[] = [
   { label: '.(dot)', value: '.' }
 ]
 
-export const THOUSANDS_SEPARATORS: Option[] = [...DECIMAL_POINTS, { label: ':(colun)', value: ':' }, { label: '(none)', value: '' }]
+export const THOUSANDS_SEPARATORS: Option[] = [
+  ...DECIMAL_POINTS,
+  { label: ':(colun)', value: ':' },
+  { label: '(none)', value: '' }
+]
 
 export const LANGUAGES: Option[] = [
   { label: 'English', value: 'en' },

@@ -14,7 +14,8 @@ const WARNINGS = 5
 const LOSS = 'You will loose the data permanently. There is no way to recover. Are you Sure?'
 
 export function installResets(screen: ResetKit & SettingsWindows & CommonValidationKit, services: Services): void {
-  const { appEvents, dbManagersAndTimeMachineApis, loadingOverlay, loggerSvc, loginServerApis, tendrikPouchSvc } = services
+  const { appEvents, dbManagersAndTimeMachineApis, loadingOverlay, loggerSvc, loginServerApis, tendrikPouchSvc } =
+    services
 
   async function isWarned(): Promise<boolean> {
     for (let count = WARNINGS; count > 0; count--) {

@@ -1,7 +1,13 @@
 /** What kind of client and what kind of link this is, and where the server's calls are. */
 import type { AppName, AppType } from '../../app/buildConfig'
 import type { Services } from '../../app/services'
-import { ACCESS_TYPE, type AccessType, type CoreData, type RememberedServer, type TendrikElements } from '../serverRecords'
+import {
+  ACCESS_TYPE,
+  type AccessType,
+  type CoreData,
+  type RememberedServer,
+  type TendrikElements
+} from '../serverRecords'
 import { runEnvironment, type RunEnvironment } from './runEnvironment'
 
 export interface ConfigDataSvc extends RunEnvironment {

@@ -4,4 +4,10 @@ import { pouchQuerySvc } from './pouchQuerySvc'
 import { tendrikPouchSvc } from './tendrikPouchSvc/tendrikPouchSvc'
 import { tendrikPouchSvcHelper } from './tendrikPouchSvcHelper'
 
-export const services = { pouchChangesEventHelper, pouchPreChangesHelper, pouchQuerySvc, tendrikPouchSvc, tendrikPouchSvcHelper }
+export const services = {
+  pouchChangesEventHelper,
+  pouchPreChangesHelper,
+  pouchQuerySvc,
+  tendrikPouchSvc,
+  tendrikPouchSvcHelper
+}

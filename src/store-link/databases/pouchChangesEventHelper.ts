@@ -25,7 +25,11 @@ export interface PouchChangesEventHelper {
   createCollection<Doc extends StoredDocument>(): DocumentCollection<Doc>
 }
 
-const LISTEN_TO = { maindb: 'listenToMainDBChanges', coredb: 'listenToCoreDBChanges', licencedb: 'listenToLicenceDBChanges' } as const
+const LISTEN_TO = {
+  maindb: 'listenToMainDBChanges',
+  coredb: 'listenToCoreDBChanges',
+  licencedb: 'listenToLicenceDBChanges'
+} as const
 
 export function pouchChangesEventHelper({ pouchPreChangesHelper }: Services): PouchChangesEventHelper {
   return {
@@ -38,7 +42,10 @@ export function pouchChangesEventHelper({ pouchPreChangesHelper }: Services): Po
   }
 }
 
-function keeperOf<Doc extends StoredDocument>(collection: DocumentCollection<Doc>, rules: CollectionRules<Doc>): ChangeListener<Doc> {
+function keeperOf<Doc extends StoredDocument>(
+  collection: DocumentCollection<Doc>,
+  rules: CollectionRules<Doc>
+): ChangeListener<Doc> {
   function remove(id: string): void {
     const element = collection.get(id)
     if (!element) return

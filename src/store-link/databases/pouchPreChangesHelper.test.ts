@@ -61,7 +61,10 @@ it('starts with the databases when the login was quicker', async () => {
 })
 
 it('mixes nothing of two shops, also when the choice changes back and forth', async () => {
-  const [green, blue] = await Promise.all([shopWith(documents('table', ['green'])), shopWith(documents('table', ['blue']))])
+  const [green, blue] = await Promise.all([
+    shopWith(documents('table', ['green'])),
+    shopWith(documents('table', ['blue']))
+  ])
   const services = device()
   const tables = tablesOf(services)
   await linkToShop(services, green)
@@ -120,7 +123,9 @@ it('tells the user when a feed can no longer be started', async () => {
   })
   const localPouchDB = services.localDatabases.open('broken')
   const broken = { localPouchDB, changes, closeLocalAndRemoteDBs: async () => {}, destroy: async () => {} }
-  vi.spyOn(services.tendrikPouchSvc, 'getThisLocalPouchDBContoller').mockImplementation(name => (name === 'coredb' ? broken : undefined))
+  vi.spyOn(services.tendrikPouchSvc, 'getThisLocalPouchDBContoller').mockImplementation(name =>
+    name === 'coredb' ? broken : undefined
+  )
   services.pouchPreChangesHelper.loadData()
   for (let start = 1; start <= 12; start++) {
     await vi.waitFor(() => expect(changes).toHaveBeenCalledTimes(Math.min(start, 11)))

@@ -13,9 +13,17 @@ beforeAll(async () => {
 
 it.each([
   ['ids of a type', () => pouchQuerySvc.getBulkData('customer_', [7, 3, 99], db), ['3', '7']],
-  ['whole ids, also of users', () => pouchQuerySvc.getBulkData('', ['org.couchdb.user:cashier1', 'admin_retail'], db), ['cashier1', 'retail']],
+  [
+    'whole ids, also of users',
+    () => pouchQuerySvc.getBulkData('', ['org.couchdb.user:cashier1', 'admin_retail'], db),
+    ['cashier1', 'retail']
+  ],
   ['a type, whatever its keys look like', () => pouchQuerySvc.queryAllDocsByType(db, 'customer'), ['3', '7', 'zeta']],
-  ['a range', () => pouchQuerySvc.queryAllDocsByType(db, 'customer', { startkey: 'customer_4', endkey: 'customer_8' }), ['7']]
+  [
+    'a range',
+    () => pouchQuerySvc.queryAllDocsByType(db, 'customer', { startkey: 'customer_4', endkey: 'customer_8' }),
+    ['7']
+  ]
 ])('reads the documents of %s', async (_what, read, keys) => {
   expect(Object.keys(await read()).sort()).toEqual(keys)
 })
@@ -27,7 +35,10 @@ it('answers one row an id, in the order asked', async () => {
 
 it('finds and counts by fields', async () => {
   const selector = { size: 10 }
-  expect(await pouchQuerySvc.queryDocs(db, { selector, fields: ['_id'] })).toEqual([{ _id: 'customer_3' }, { _id: 'customer_7' }])
+  expect(await pouchQuerySvc.queryDocs(db, { selector, fields: ['_id'] })).toEqual([
+    { _id: 'customer_3' },
+    { _id: 'customer_7' }
+  ])
   expect(await pouchQuerySvc.getCount(db, selector)).toBe(2)
 })
 

@@ -29,9 +29,17 @@ export interface DocsQuery {
 
 export interface PouchQuerySvc {
   /** The documents that exist of those with these ids; `prefix` is put before each ("customer_"). */
-  getBulkData<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database): Promise<DocumentsById<Doc>>
+  getBulkData<Doc extends StoredDocument>(
+    prefix: string,
+    ids: (string | number)[],
+    db: Database
+  ): Promise<DocumentsById<Doc>>
   /** The same as rows, one an id, in the order of the ids. */
-  getBulkRows<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database): Promise<PouchDB.Core.AllDocsWithKeysResponse<Doc>['rows']>
+  getBulkRows<Doc extends StoredDocument>(
+    prefix: string,
+    ids: (string | number)[],
+    db: Database
+  ): Promise<PouchDB.Core.AllDocsWithKeysResponse<Doc>['rows']>
   queryDocs<Doc extends StoredDocument>(db: Database, query: DocsQuery): Promise<Doc[]>
   queryDocById<Doc extends StoredDocument>(id: string, db: Database): Promise<Doc>
   queryDocsByViewName(design: string, view: string, parameters: ViewParameters, db: Database): Promise<ViewRow[]>
@@ -71,9 +79,18 @@ export function pouchQuerySvc(services: Services): PouchQuerySvc {
     async queryDocsByViewName(design, view, parameters, db) {
       return (await db.query(`${design}/${view}`, parameters)).rows
     },
-    async queryTransDocsByViewName<Kind extends TransKind>(design: string, view: string, range: KeyRange, db: Database, kind: Kind, isDetailRep?: boolean) {
+    async queryTransDocsByViewName<Kind extends TransKind>(
+      design: string,
+      view: string,
+      range: KeyRange,
+      db: Database,
+      kind: Kind,
+      isDetailRep?: boolean
+    ) {
       const { computeUtils, transactionIndex } = services
-      const pages = transactionIndex.query(design, view, range, db) ?? [await queries.queryDocsByViewName(design, view, range, db)]
+      const pages = transactionIndex.query(design, view, range, db) ?? [
+        await queries.queryDocsByViewName(design, view, range, db)
+      ]
       const documents: TransDocs[Kind][] = []
       for await (const rows of pages) documents.push(...computeUtils.parseTransDocs(rows, isDetailRep, kind))
       return documents

@@ -10,9 +10,18 @@ const PAGE_SIZE = 100
 type Range = PouchDB.Core.AllDocsWithKeyOptions | PouchDB.Core.AllDocsWithinRangeOptions
 
 /** All documents of a type in the order of their ids, a page at a time. The next page is read while one is used. */
-export async function* readDocuments(database: Database, docType: string, { attachments = false } = {}): AsyncGenerator<StoredDocument[]> {
+export async function* readDocuments(
+  database: Database,
+  docType: string,
+  { attachments = false } = {}
+): AsyncGenerator<StoredDocument[]> {
   const readPage = async (part: Range) => {
-    const { rows } = await database.allDocs<StoredDocument>({ ...part, attachments, include_docs: true, limit: PAGE_SIZE })
+    const { rows } = await database.allDocs<StoredDocument>({
+      ...part,
+      attachments,
+      include_docs: true,
+      limit: PAGE_SIZE
+    })
     return rows.map(row => row.doc!)
   }
   if (docType !== EVERY_TYPE) yield readPage({ key: docType })

@@ -23,7 +23,10 @@ it.each([
 ])('brings %s up to date, attachments too, and follows from there', async (_what, alreadyThere) => {
   const local = memoryDatabases().open('copy')
   const { rows } = await remote.allDocs({ include_docs: true, startkey: 'item_', limit: alreadyThere })
-  await local.bulkDocs(rows.map(row => row.doc!), { new_edits: false })
+  await local.bulkDocs(
+    rows.map(row => row.doc!),
+    { new_edits: false }
+  )
   const onError = vi.fn()
   const replication = replicate(remote, local, onError)
 

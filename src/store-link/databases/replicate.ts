@@ -9,7 +9,12 @@ const LONGEST_RETRY_DELAY_MS = 10_000
 const OPTIONS = { batch_size: 250, checkpoint: 'target' } as const
 
 /** `onError` gets what ends the copying, `onInterruption` is called before each new attempt. */
-export function replicate(from: Database, to: Database, onError: (error: unknown) => void, onInterruption = () => {}): { cancel(): void } {
+export function replicate(
+  from: Database,
+  to: Database,
+  onError: (error: unknown) => void,
+  onInterruption = () => {}
+): { cancel(): void } {
   let following: PouchDB.Replication.Replication<object> | undefined
   let isCancelled = false
 

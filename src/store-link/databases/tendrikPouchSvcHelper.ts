@@ -34,7 +34,9 @@ export function tendrikPouchSvcHelper({ localDatabases, loggerSvc }: Services): 
     tendrikPouch({ localPouchDBName, twin, isPolled }, onLost) {
       const localPouchDB = localDatabases.open(localPouchDBName)
       const remotePouchDB = twin && localDatabases.openRemote(twin.couchUrl, twin.couchInfo, { isPolled })
-      const replication = remotePouchDB && replicate(remotePouchDB, localPouchDB, logFailure, () => void localPouchDB.info().catch(onLost))
+      const replication =
+        remotePouchDB &&
+        replicate(remotePouchDB, localPouchDB, logFailure, () => void localPouchDB.info().catch(onLost))
       const feeds: PouchDB.Core.Changes<object>[] = []
 
       function logFailure(error: unknown): void {

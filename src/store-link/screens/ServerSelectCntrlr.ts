@@ -54,7 +54,8 @@ function enter(screen: ServerSelectScreen, { APPCONFIG, appEvents, appState, con
   appState.appType = APPCONFIG.appName
   // Shops are switched on and off while the client runs.
   appEvents.emit('checkIfRecentlyConntdSrvrsAreLive')
-  if (APPCONFIG.isTerminalApp && !appState.tendrikServerList?.length) screen.showAlertPopup('', 'no Terminal Server to select')
+  if (APPCONFIG.isTerminalApp && !appState.tendrikServerList?.length)
+    screen.showAlertPopup('', 'no Terminal Server to select')
   if (!configDataSvc.amIHostedMAPP() || configDataSvc.getTendrikServerIp()) return
   const server = serverOfPage(location.href)
   appState.setType = appState.appType = server.appName

@@ -26,8 +26,14 @@ describe('a typed address', () => {
 
 describe('the store server that serves a page', () => {
   it.each([
-    ['http://127.0.0.1:3000/mobileApp_retail/#/app/servers', { serverIp: '127.0.0.1', port: '3000', appName: 'retail' }],
-    ['http://192.168.1.5:3001/mobileApp_restaurant#/app/login', { serverIp: '192.168.1.5', port: '3001', appName: 'restaurant' }],
+    [
+      'http://127.0.0.1:3000/mobileApp_retail/#/app/servers',
+      { serverIp: '127.0.0.1', port: '3000', appName: 'retail' }
+    ],
+    [
+      'http://192.168.1.5:3001/mobileApp_restaurant#/app/login',
+      { serverIp: '192.168.1.5', port: '3001', appName: 'restaurant' }
+    ],
     ['http://192.168.1.5/mobileApp_retail/', { serverIp: '192.168.1.5', port: '80', appName: 'retail' }]
   ])('%s', (page, server) => {
     expect(serverOfPage(page)).toEqual(server)

@@ -58,7 +58,12 @@ export function installManualAddress(screen: Screen, utils: CommonUtils, service
   }
 
   screen.createInputIpModalInstance = async () => {
-    screen.modalManualIP = await utils.createModalInstance('tendrikServer/manualIPEntry', 'ServerSelectCntrlr', screen, screen.modalManualIP)
+    screen.modalManualIP = await utils.createModalInstance(
+      'tendrikServer/manualIPEntry',
+      'ServerSelectCntrlr',
+      screen,
+      screen.modalManualIP
+    )
   }
 
   screen.sendIP = async (serverText, couchText) => {

@@ -5,7 +5,9 @@
 import type { AppType } from '../../app/buildConfig'
 import type { ServerChoice } from '../serverRecords'
 
-export function serverOfPage(pageAddress: string): Required<Pick<ServerChoice, 'serverIp' | 'port'>> & { appName: AppType } {
+export function serverOfPage(
+  pageAddress: string
+): Required<Pick<ServerChoice, 'serverIp' | 'port'>> & { appName: AppType } {
   const { hostname, port, pathname } = new URL(pageAddress)
   const folder = pathname.split('/')[1] ?? ''
   return { serverIp: hostname, port: port || '80', appName: folder.slice(folder.indexOf('_') + 1) as AppType }

@@ -29,8 +29,16 @@ async function storeServer(options?: StoreServerOptions): Promise<StoreServer> {
 
 /** The client, started on the test's one device, with the server screen on show. */
 function openClient(phoneDevice?: Partial<PhoneDevice>) {
-  const device: Partial<PhoneDevice> = { whenReady: async () => {}, id: async () => 'phone', ownIpAddress: async () => undefined, browseZeroconf: () => () => {} }
-  const services = createTestServices({ localDatabases: databases, phoneDevice: { ...device, ...phoneDevice } as PhoneDevice })
+  const device: Partial<PhoneDevice> = {
+    whenReady: async () => {},
+    id: async () => 'phone',
+    ownIpAddress: async () => undefined,
+    browseZeroconf: () => () => {}
+  }
+  const services = createTestServices({
+    localDatabases: databases,
+    phoneDevice: { ...device, ...phoneDevice } as PhoneDevice
+  })
   startServices(services)
   const screen = reactive({}) as ServerSelectScreen
   const visit = effectScope()
@@ -71,7 +79,10 @@ test('a typed address leads to its server, and a typed database address to the d
   expect(maindbUrl(services)).toContain(`http://127.0.0.1:${otherServer.couchPort}/`)
 
   await screen.prepareManualIpInput()
-  expect(screen.manualTendrikIpDetails).toEqual({ serverIp: `127.0.0.1:${server.port}`, couchIp: `localhost:${server.couchPort}` })
+  expect(screen.manualTendrikIpDetails).toEqual({
+    serverIp: `127.0.0.1:${server.port}`,
+    couchIp: `localhost:${server.couchPort}`
+  })
 })
 
 test('a remembered shop opens without its server, from what the device holds, and goes live when the server is back', async () => {
@@ -83,15 +94,21 @@ test('a remembered shop opens without its server, from what the device holds, an
   const before = openClient()
   before.screen.selectThisTendrikServer({ serverIp: '127.0.0.1', port })
   await linked(before.services)
-  const isRemembered = new Promise(resolve => before.services.appEvents.on('savedServerConnectionInfo', () => resolve(true)))
+  const isRemembered = new Promise(resolve =>
+    before.services.appEvents.on('savedServerConnectionInfo', () => resolve(true))
+  )
   await before.services.loginServerApis.loginApi({ name: 'admin', username: 'admin', password: 'admin' })
   await isRemembered
-  await vi.waitFor(async () => expect(await before.services.tendrikPouchSvc.getThisLocalPouchDB('maindb')?.get('unit_1')).toBeDefined())
+  await vi.waitFor(async () =>
+    expect(await before.services.tendrikPouchSvc.getThisLocalPouchDB('maindb')?.get('unit_1')).toBeDefined()
+  )
   await before.services.appLifetime.stop()
   await server.close()
 
   let sight: (event: ZeroconfEvent) => void = () => {}
-  const { services, screen, cards } = openClient({ browseZeroconf: (_type, _domain, listener) => ((sight = listener), () => {}) })
+  const { services, screen, cards } = openClient({
+    browseZeroconf: (_type, _domain, listener) => ((sight = listener), () => {})
+  })
   const { appState, configDataSvc, navHandler } = services
   await vi.waitFor(() => expect(cards()).toMatchObject([{ id: serverId, title: 'Green Basket', state: 'offline' }]))
   const [card] = cards()
@@ -107,7 +124,12 @@ test('a remembered shop opens without its server, from what the device holds, an
   expect(navHandler.getCurrentState()).toBe('app.servers')
 
   await openView()
-  expect(appState).toMatchObject({ offsiteView: true, cloudOnlineView: false, isLoggedIn: true, loggedInEmployeeId: 'admin' })
+  expect(appState).toMatchObject({
+    offsiteView: true,
+    cloudOnlineView: false,
+    isLoggedIn: true,
+    loggedInEmployeeId: 'admin'
+  })
   expect(appState.mergedConfigurationsData?.locationName?.value).toBe('Green Basket')
   await vi.waitFor(() => expect(services.itemDataSvc.getAllUnits()).not.toEqual([]))
 
@@ -124,10 +146,14 @@ test('a remembered shop opens without its server, from what the device holds, an
 })
 
 test('a demonstration build logs in once after a logout, however often the screen was visited', () => {
-  const services = createTestServices({ localDatabases: databases, APPCONFIG: Object.assign(APPCONFIG(), { appName: 'combo' }) })
+  const services = createTestServices({
+    localDatabases: databases,
+    APPCONFIG: Object.assign(APPCONFIG(), { appName: 'combo' })
+  })
   const demoLogin = vi.spyOn(services.loginServerApis, 'demoLogin')
   const visits = effectScope()
-  for (let visit = 0; visit < 2; visit++) visits.run(() => ServerSelectCntrlr(reactive({}) as ServerSelectScreen, services))
+  for (let visit = 0; visit < 2; visit++)
+    visits.run(() => ServerSelectCntrlr(reactive({}) as ServerSelectScreen, services))
   services.appEvents.emit('appLogOut')
   expect(demoLogin).toHaveBeenCalledOnce()
 })

@@ -44,7 +44,12 @@ export function serverScreenSvc(services: Services): ServerScreenSvc {
       configDataSvc.setConnectionType(connectionType ?? ACCESS_TYPE.OFFSITE)
       configDataSvc.setOffSiteServerDetails(entry)
       const currency_sym = settings?.currencySymbol?.value
-      Object.assign(appState, { appType, ConfigurationsData: settings, mergedConfigurationsData: settings, currency_sym })
+      Object.assign(appState, {
+        appType,
+        ConfigurationsData: settings,
+        mergedConfigurationsData: settings,
+        currency_sym
+      })
       // The databases come first; enterView() goes on once they are open.
       appEvents.emit('initPouchSvc', entry.serverInfo)
     }

@@ -76,7 +76,10 @@ export function foundServers(services: Services): FoundServers {
   return service
 }
 
-function moveTo({ tendrikServerUrl, serverIp, port, locationName }: FoundServer, remembered: TendrikServerConfig): void {
+function moveTo(
+  { tendrikServerUrl, serverIp, port, locationName }: FoundServer,
+  remembered: TendrikServerConfig
+): void {
   Object.assign(remembered, { tendrikServerUrl, serverIp, port })
   const name = remembered.applicationSettings?.locationName
   if (name && locationName) name.value = locationName

@@ -25,6 +25,7 @@ export function goingLive(services: Services): (server: FoundServer) => void {
 
   return server => {
     const { serverId, appName } = server
-    if (configDataSvc.isNotOnSiteAccess() && configDataSvc.isThisCurrentOffSiteServer(serverId, appName)) void ask(server)
+    if (configDataSvc.isNotOnSiteAccess() && configDataSvc.isThisCurrentOffSiteServer(serverId, appName))
+      void ask(server)
   }
 }

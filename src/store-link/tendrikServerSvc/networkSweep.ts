@@ -14,7 +14,11 @@ export async function sweepNetworks(services: Services, onFound: (server: FoundS
   await Promise.all(addresses.map(address => askForServer(services, address, onFound)))
 }
 
-export async function askForServer(services: Services, serverUrl: string, onFound: (server: FoundServer) => void): Promise<void> {
+export async function askForServer(
+  services: Services,
+  serverUrl: string,
+  onFound: (server: FoundServer) => void
+): Promise<void> {
   try {
     const server = foundServer(services, await identityPing(services, serverUrl))
     if (server) onFound(server)

@@ -28,7 +28,10 @@ export function serverCheck(services: Services): (server: TendrikServerConfig) =
   }
 }
 
-async function answersHere(services: Services, { tendrikServerUrl, serverSerilaNumber }: TendrikServerConfig): Promise<boolean> {
+async function answersHere(
+  services: Services,
+  { tendrikServerUrl, serverSerilaNumber }: TendrikServerConfig
+): Promise<boolean> {
   try {
     const { serverId } = await identityPing(services, tendrikServerUrl)
     return serverId === serverSerilaNumber
@@ -37,7 +40,10 @@ async function answersHere(services: Services, { tendrikServerUrl, serverSerilaN
   }
 }
 
-async function relayOf({ httpClient, loggerSvc }: Services, server: TendrikServerConfig): Promise<RelayParameters | undefined> {
+async function relayOf(
+  { httpClient, loggerSvc }: Services,
+  server: TendrikServerConfig
+): Promise<RelayParameters | undefined> {
   const { cloudCouch, serverSerilaNumber } = server
   if (!cloudCouch?.host) return undefined
   const { host, api, apiKey } = cloudCouch

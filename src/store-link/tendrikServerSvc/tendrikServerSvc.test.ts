@@ -52,7 +52,10 @@ const shownIds = ({ appState }: Services) => Object.keys(appState.tendrikQuorvSe
 const soon = () => new Promise(resolve => setTimeout(resolve, 5))
 
 test('the sweep asks each host of the network once and finds a server once, where it says it is', async () => {
-  const { services, asked } = onNetwork({ 'http://192.168.1.5:3000': greenBasket, 'http://192.168.1.50:3000': greenBasket })
+  const { services, asked } = onNetwork({
+    'http://192.168.1.5:3000': greenBasket,
+    'http://192.168.1.50:3000': greenBasket
+  })
   services.appEvents.emit('deviceready')
   await vi.waitFor(() => expect(services.appState.isSearchingServers).toBe(false))
   expect(asked).toHaveLength(254)
@@ -81,7 +84,13 @@ test.each([
 test('a terminal asks each network of its host once', async () => {
   const addresses = ['127.0.0.1', '10.0.0.5', '10.0.0.9', '10.0.1.5']
   const networkAddresses = () =>
-    addresses.map(address => ({ interfaceName: 'eth0', address, mac: '', family: 'IPv4', internal: address === '127.0.0.1' }))
+    addresses.map(address => ({
+      interfaceName: 'eth0',
+      address,
+      mac: '',
+      family: 'IPv4',
+      internal: address === '127.0.0.1'
+    }))
   const desktopShell = { ...createTestServices().desktopShell, networkAddresses }
   const { services, asked } = onNetwork({ 'http://10.0.1.7:3000': greenBasket }, terminal, { desktopShell })
   await vi.waitFor(() => expect(services.appState.tendrikServerList).toMatchObject([{ serverId: 'shop-1' }]))
@@ -102,7 +111,13 @@ test.each([
   const { services, announce } = onNetwork({ 'http://192.168.1.5:3010': { ...greenBasket, ...answer } })
   services.appEvents.emit('deviceready')
   await vi.waitFor(() => expect(services.appState.isSearchingServers).toBe(false))
-  const announced = { name: 'counter-pc', port: 3010, ipv4Addresses: ['10.0.0.1', '192.168.1.5'], txtRecord, ...service }
+  const announced = {
+    name: 'counter-pc',
+    port: 3010,
+    ipv4Addresses: ['10.0.0.1', '192.168.1.5'],
+    txtRecord,
+    ...service
+  }
   announce({ action: 'added', service: announced })
   await soon()
   expect(shownIds(services)).toEqual(isTaken ? ['shop-1'] : [])
@@ -127,7 +142,11 @@ const relay = { 'https://relays.example/details': { Host: '10.9.9.9' } }
 test.each([
   ['answers', { 'http://192.168.1.5': greenBasket, ...relay }, ACCESS_TYPE.ONSITE],
   ['is silent but has a relay', relay, ACCESS_TYPE.ONLINE],
-  ['gave its address to another server', { 'http://192.168.1.5': { ...greenBasket, serverId: 'shop-2' } }, ACCESS_TYPE.OFFSITE]
+  [
+    'gave its address to another server',
+    { 'http://192.168.1.5': { ...greenBasket, serverId: 'shop-2' } },
+    ACCESS_TYPE.OFFSITE
+  ]
 ])('a remembered server that %s', async (_case, network, connectionType) => {
   const { services } = onNetwork(network)
   const { serverInfo } = remembered(services)

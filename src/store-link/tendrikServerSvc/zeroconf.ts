@@ -22,7 +22,10 @@ export function watchZeroconf(services: Services, listener: ZeroconfListener): (
   })
 }
 
-async function identified(services: Services, { name, port, ipv4Addresses, txtRecord = {} }: Service): Promise<FoundServer | undefined> {
+async function identified(
+  services: Services,
+  { name, port, ipv4Addresses, txtRecord = {} }: Service
+): Promise<FoundServer | undefined> {
   const { serverId, serverIp, locationName } = txtRecord
   if (!serverId || !locationName || locationName === 'undefined') return undefined
   const addresses = ipv4Addresses.length > 0 ? ipv4Addresses : [serverIp].filter(address => address !== undefined)
@@ -30,8 +33,17 @@ async function identified(services: Services, { name, port, ipv4Addresses, txtRe
   const found = addresses.map(async (address): Promise<FoundServer> => {
     const tendrikServerUrl = `http://${address}:${port}`
     const answer = await identityPing(services, tendrikServerUrl)
-    if (answer.serverId !== serverId || !isOurBrand(services, answer)) throw new Error(`${tendrikServerUrl} is another server`)
-    return { name, serverId, appName: services.APPCONFIG.appName, serverIp: address, port, tendrikServerUrl, locationName }
+    if (answer.serverId !== serverId || !isOurBrand(services, answer))
+      throw new Error(`${tendrikServerUrl} is another server`)
+    return {
+      name,
+      serverId,
+      appName: services.APPCONFIG.appName,
+      serverIp: address,
+      port,
+      tendrikServerUrl,
+      locationName
+    }
   })
   return Promise.any(found).catch(() => undefined)
 }

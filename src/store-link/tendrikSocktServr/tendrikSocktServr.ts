@@ -35,7 +35,9 @@ export function tendrikSocktServr(services: Services): TendrikSocktServr {
 
   async function openTerminalSocket(terminalServer: string): Promise<void> {
     try {
-      const { data } = await services.httpClient.get<{ bSelfUpdate: boolean }>(`${terminalServer}/tendrikUpdate/isSelfUpdateEnabled`)
+      const { data } = await services.httpClient.get<{ bSelfUpdate: boolean }>(
+        `${terminalServer}/tendrikUpdate/isSelfUpdateEnabled`
+      )
       hasSelfUpdate = data.bSelfUpdate
       terminalSocket = connect(terminalServer, 'terminalTendrikSocktServr_Connctd')
     } catch (error) {

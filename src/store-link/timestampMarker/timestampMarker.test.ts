@@ -97,7 +97,12 @@ test('a server that is only busy keeps its callers; when it falls silent they al
   try {
     const { appState, httpClient } = services
     appState.isTendrikServerAvailable = true
-    const calls = ['/a', '/b'].map(path => httpClient.get(chosen.url + path).then(() => 'answered', () => 'failed'))
+    const calls = ['/a', '/b'].map(path =>
+      httpClient.get(chosen.url + path).then(
+        () => 'answered',
+        () => 'failed'
+      )
+    )
     await arrivals(chosen, 1)
     await vi.advanceTimersByTimeAsync(20_000)
     await arrivals(chosen, 2)
@@ -135,13 +140,24 @@ test('the ids of device and session are exchanged with the chosen server only', 
 
 test('the API log holds what was said, without secrets', async () => {
   const written: string[] = []
-  const desktopShell = { ...services.desktopShell, writeFile: async (_path: string, text: string) => void written.push(text) }
+  const desktopShell = {
+    ...services.desktopShell,
+    writeFile: async (_path: string, text: string) => void written.push(text)
+  }
   const { APPCONFIG, httpClient } = createTestServices({ desktopShell, storeLink: services.storeLink })
   APPCONFIG.bLogApi = true
   const call = httpClient.post(`${chosen.url}/login`, { name: 'anna', password: 'secret-1' })
   await arrivals(chosen, 1)
-  chosen.arrived[0].answer({ user: { name: 'anna' }, sessionID: 'secret-2', settings: { ownersInfo: { emailPassword: 'secret-3' } } })
+  chosen.arrived[0].answer({
+    user: { name: 'anna' },
+    sessionID: 'secret-2',
+    settings: { ownersInfo: { emailPassword: 'secret-3' } }
+  })
   await call
-  expect(JSON.parse(written[0])).toMatchObject({ method: 'post', requestBody: { name: 'anna' }, response: { user: { name: 'anna' } } })
+  expect(JSON.parse(written[0])).toMatchObject({
+    method: 'post',
+    requestBody: { name: 'anna' },
+    response: { user: { name: 'anna' } }
+  })
   expect(written[0]).not.toContain('secret-')
 })

@@ -28,6 +28,7 @@ export function watchForSilence(services: Services, serverUrl: string, onSilence
   }
 }
 
-const answersPing = (services: Services, serverUrl: string) => identityPing(services, serverUrl).then(() => true, hasAnswer)
+const answersPing = (services: Services, serverUrl: string) =>
+  identityPing(services, serverUrl).then(() => true, hasAnswer)
 
 export const hasAnswer = (failure: unknown) => Boolean((failure as HttpFailure).response)

@@ -18,7 +18,10 @@ export function printJobs(services: Services): LinkHandlers {
   }
 }
 
-function printKotByPrinter({ COMMONFUNC, printHelperSvc }: Services, { kotInfo, user, tableNo, order_no }: PushedKot): void {
+function printKotByPrinter(
+  { COMMONFUNC, printHelperSvc }: Services,
+  { kotInfo, user, tableNo, order_no }: PushedKot
+): void {
   const linesByPrinter = COMMONFUNC.getUniqueCategoriesByItemList(kotInfo.kot_items)
   for (const [printerKey, kot_items] of Object.entries(linesByPrinter)) {
     const printer = COMMONFUNC.getKOTProfilePrinterNameFromPrinterObj(printerKey)

@@ -8,7 +8,10 @@ export interface TallyExportResult {
   path?: string
 }
 
-export async function showTallyExport(services: Services, { clientId, message, path }: TallyExportResult): Promise<void> {
+export async function showTallyExport(
+  services: Services,
+  { clientId, message, path }: TallyExportResult
+): Promise<void> {
   const { APPCONFIG, COMMONFUNC, loggerSvc, popups } = services
   if (clientId !== APPCONFIG.clientId) return
   void popups.show({ title: 'Tally Export', text: [{ bold: message }], buttons: [{ text: 'Close' }] })

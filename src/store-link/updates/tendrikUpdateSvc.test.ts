@@ -9,8 +9,18 @@ const DESKTOP: Partial<BuildConfig> = { runEnvironment: 'electron' }
 
 /** The client with a link on which the store server can push. */
 function linkedClient(build: Partial<BuildConfig> = {}) {
-  const desktopShell = { createLogger: () => ({ log() {} }), quit: vi.fn(), focusWindow: vi.fn(), showFileInFolder: vi.fn(async () => {}) }
-  const printHelperSvc = { print: vi.fn(), printReceiveReciept: vi.fn(), printCreditReceipt: vi.fn(), printKot: vi.fn() }
+  const desktopShell = {
+    createLogger: () => ({ log() {} }),
+    quit: vi.fn(),
+    focusWindow: vi.fn(),
+    showFileInFolder: vi.fn(async () => {})
+  }
+  const printHelperSvc = {
+    print: vi.fn(),
+    printReceiveReciept: vi.fn(),
+    printCreditReceipt: vi.fn(),
+    printKot: vi.fn()
+  }
   const sockets = { socketServer: new EventEmitter(), isTerminalUpdateEnabled: () => false }
   const services = createTestServices({
     APPCONFIG: Object.assign(APPCONFIG(), { clientId: 'till-1' }, build),
@@ -25,7 +35,13 @@ function linkedClient(build: Partial<BuildConfig> = {}) {
     services.appEvents.emit('tendrikSocktServr_Connctd')
     return sockets.socketServer
   }
-  return { services, desktopShell, printHelperSvc, connect, reconnect: () => services.appEvents.emit('tendrikSocktServr_Connctd') }
+  return {
+    services,
+    desktopShell,
+    printHelperSvc,
+    connect,
+    reconnect: () => services.appEvents.emit('tendrikSocktServr_Connctd')
+  }
 }
 
 const titles = ({ popups }: Services) => popups.open.map(({ title }) => title)
@@ -101,27 +117,33 @@ test.each([
   ['app.permitted_modules', undefined, 'opens'],
   ['app.sales', 'Go to Sale Registration Page ?', 'opens'],
   ['app.quorvSaleMapping', 'Reload this Page ?', 'reloads']
-])('a marketplace invoice that arrives at %s asks %j and %s the registration', async (currentState, question, result) => {
-  const { services, connect } = linkedClient(DESKTOP)
-  services.appState.currentState = currentState as never
-  const push = vi.spyOn(services.navHandler, 'push').mockReturnValue()
-  const reload = vi.fn()
-  services.appEvents.on('newQuorvInvoice', reload)
+])(
+  'a marketplace invoice that arrives at %s asks %j and %s the registration',
+  async (currentState, question, result) => {
+    const { services, connect } = linkedClient(DESKTOP)
+    services.appState.currentState = currentState as never
+    const push = vi.spyOn(services.navHandler, 'push').mockReturnValue()
+    const reload = vi.fn()
+    services.appEvents.on('newQuorvInvoice', reload)
 
-  const link = connect()
-  link.emit('registerQuorvSale')
-  link.emit('registerQuorvSale')
-  expect(services.popups.open.map(({ text }) => text)).toEqual(question ? [question] : [])
-  services.popups.open[0]?.choose('OK')
-  await vi.waitFor(() => expect(result === 'opens' ? push : reload).toHaveBeenCalled())
-  expect(result === 'opens' ? reload : push).not.toHaveBeenCalled()
-})
+    const link = connect()
+    link.emit('registerQuorvSale')
+    link.emit('registerQuorvSale')
+    expect(services.popups.open.map(({ text }) => text)).toEqual(question ? [question] : [])
+    services.popups.open[0]?.choose('OK')
+    await vi.waitFor(() => expect(result === 'opens' ? push : reload).toHaveBeenCalled())
+    expect(result === 'opens' ? reload : push).not.toHaveBeenCalled()
+  }
+)
 
 test('after a login the version that the server tells is kept, whether or not an update waits', async () => {
   const { services, connect } = linkedClient()
   services.appEvents.emit('employeeLogginSuccess')
   connect()
-  const answers = [{ currentServerVersion: '1.2' }, { available: true, myself: 'RUZivedaDu', currentServerVersion: '1.3' }]
+  const answers = [
+    { currentServerVersion: '1.2' },
+    { available: true, myself: 'RUZivedaDu', currentServerVersion: '1.3' }
+  ]
   services.configDataSvc.from = key => `http://127.0.0.1:3000/${key}`
   const request = vi.spyOn(services.httpClient, 'request').mockImplementation(async () => ({ data: answers.shift() }))
   services.APPCONFIG.serverSerialNumber = 'shop-1'

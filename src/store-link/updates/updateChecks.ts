@@ -16,7 +16,11 @@ export function updateChecks(services: Services): UpdateChecks {
   const { APPCONFIG, appState, configDataSvc, httpClient, loggerSvc } = services
   const storeServer = restClient(services, calls)
 
-  async function take(source: UpdateSource, versionField: 'currentServerVersion' | 'terminalVersion', reply: Promise<UpdateRecord>) {
+  async function take(
+    source: UpdateSource,
+    versionField: 'currentServerVersion' | 'terminalVersion',
+    reply: Promise<UpdateRecord>
+  ) {
     try {
       const record = await reply
       if (record.available) {
@@ -33,7 +37,9 @@ export function updateChecks(services: Services): UpdateChecks {
   async function terminalAnswer(): Promise<UpdateRecord> {
     const { clientId, serverSerialNumber: serverId, terminalServer } = APPCONFIG
     const params = { clientId, serverIP: configDataSvc.getTendrikServerIp(), serverId, couchAuth: appState.couchAuth }
-    const reply = await httpClient.get<UpdateRecord>(`${terminalServer}/terminalTendrikUpdate/isUpdateAvailable`, { params })
+    const reply = await httpClient.get<UpdateRecord>(`${terminalServer}/terminalTendrikUpdate/isUpdateAvailable`, {
+      params
+    })
     return reply.data
   }
 

@@ -28,8 +28,18 @@ describe('a notice of a pending update', () => {
 
   it.each<{ name: string; running: Partial<BuildConfig>; notices: Notice[]; offered: boolean; mandatory?: boolean }>([
     { name: 'alone, nothing is offered', running: {}, notices: [server('2')], offered: false },
-    { name: 'of both programs in one version, both are offered', running: {}, notices: [server('2'), terminal('2')], offered: true },
-    { name: 'of both in different versions, nothing is offered', running: {}, notices: [server('2'), terminal('3')], offered: false },
+    {
+      name: 'of both programs in one version, both are offered',
+      running: {},
+      notices: [server('2'), terminal('2')],
+      offered: true
+    },
+    {
+      name: 'of both in different versions, nothing is offered',
+      running: {},
+      notices: [server('2'), terminal('3')],
+      offered: false
+    },
     {
       name: 'of the server, whose version the terminal already runs, must be taken',
       running: { terminalVersion: '1.10' },

@@ -67,5 +67,9 @@ export function noteUpdate(app: AppState, build: BuildConfig, source: UpdateSour
 function isJointUpdate({ tendrikUpdateInfo }: AppState): boolean {
   const server = tendrikUpdateInfo?.RUZivedaDu
   const terminal = tendrikUpdateInfo?.terminalNodeServer
-  return server !== undefined && terminal !== undefined && server.thisUpdateDetails?.version === terminal.thisUpdateDetails?.version
+  return (
+    server !== undefined &&
+    terminal !== undefined &&
+    server.thisUpdateDetails?.version === terminal.thisUpdateDetails?.version
+  )
 }

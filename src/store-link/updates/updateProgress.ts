@@ -28,7 +28,11 @@ export function updateProgress(services: Services): UpdateProgress {
     async prepareRestart() {
       end()
       appState.isUpdateAvailable = true
-      await popups.show({ title: 'Message', text: RESTART_TEXT, buttons: [{ text: 'Cancel' }, { text: 'OK', isPositive: true }] })
+      await popups.show({
+        title: 'Message',
+        text: RESTART_TEXT,
+        buttons: [{ text: 'Cancel' }, { text: 'OK', isPositive: true }]
+      })
       if (configDataSvc.isAppRunOnNW()) desktopShell.quit()
     },
     serverIsBack: end

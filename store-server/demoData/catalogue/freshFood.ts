@@ -2,9 +2,16 @@ import type { Category } from './shelf'
 
 export const freshFood: Category[] = [
   {
-    name: 'Fruits & Vegetables', description: 'Fresh every morning, sold by weight', shelves: [
+    name: 'Fruits & Vegetables',
+    description: 'Fresh every morning, sold by weight',
+    shelves: [
       {
-        name: 'Fruits', hsn: '0810', gst: 0, unit: 'Kg', reorderLevel: 8, items: [
+        name: 'Fruits',
+        hsn: '0810',
+        gst: 0,
+        unit: 'Kg',
+        reorderLevel: 8,
+        items: [
           ['Apple Royal Gala', 148, 198, 198, 42.5],
           ['Apple Green', 172, 229, 229, 18.25],
           ['Orange Nagpur', 62, 89, 89, 36.4],
@@ -17,7 +24,12 @@ export const freshFood: Category[] = [
         ]
       },
       {
-        name: 'Vegetables', hsn: '0709', gst: 0, unit: 'Kg', reorderLevel: 10, items: [
+        name: 'Vegetables',
+        hsn: '0709',
+        gst: 0,
+        unit: 'Kg',
+        reorderLevel: 10,
+        items: [
           ['Onion', 24, 36, 36, 118.5, { wholesalePrice: 31 }],
           ['Potato', 21, 32, 32, 134.2, { wholesalePrice: 27 }],
           ['Tomato', 26, 42, 42, 64.8],
@@ -33,20 +45,42 @@ export const freshFood: Category[] = [
         ]
       },
       {
-        name: 'Leafy Greens', hsn: '0709', gst: 0, unit: 'Bunch', reorderLevel: 10, items: [
+        name: 'Leafy Greens',
+        hsn: '0709',
+        gst: 0,
+        unit: 'Bunch',
+        reorderLevel: 10,
+        items: [
           ['Coriander Leaves', 7, 12, 12, 46],
           ['Spinach', 11, 18, 18, 38],
           ['Mint Leaves', 6, 10, 10, 4],
           ['Curry Leaves', 4, 8, 8, 52]
         ]
       },
-      { name: 'Bananas', hsn: '0803', gst: 0, unit: 'Dozen', reorderLevel: 5, items: [['Banana Robusta', 38, 56, 56, 32], ['Banana Small Yelakki', 62, 88, 88, 19]] }
+      {
+        name: 'Bananas',
+        hsn: '0803',
+        gst: 0,
+        unit: 'Dozen',
+        reorderLevel: 5,
+        items: [
+          ['Banana Robusta', 38, 56, 56, 32],
+          ['Banana Small Yelakki', 62, 88, 88, 19]
+        ]
+      }
     ]
   },
   {
-    name: 'Dairy & Eggs', description: 'Milk, curd, butter, cheese and eggs', shelves: [
+    name: 'Dairy & Eggs',
+    description: 'Milk, curd, butter, cheese and eggs',
+    shelves: [
       {
-        name: 'Milk & Curd', hsn: '0401', gst: 0, keepsDays: 4, reorderLevel: 20, items: [
+        name: 'Milk & Curd',
+        hsn: '0401',
+        gst: 0,
+        keepsDays: 4,
+        reorderLevel: 20,
+        items: [
           ['Toned Milk 500 ml', 23, 27, 27, 148],
           ['Full Cream Milk 500 ml', 30, 35, 35, 96],
           ['Full Cream Milk 1 L', 59, 68, 68, 54],
@@ -58,7 +92,12 @@ export const freshFood: Category[] = [
         ]
       },
       {
-        name: 'Butter & Cheese', hsn: '0405', gst: 12, keepsDays: 150, reorderLevel: 12, items: [
+        name: 'Butter & Cheese',
+        hsn: '0405',
+        gst: 12,
+        keepsDays: 150,
+        reorderLevel: 12,
+        items: [
           ['Table Butter 100 g', 49, 58, 57, 64],
           ['Table Butter 500 g', 238, 285, 279, 28, { older: [{ stock: 9, expiresInDays: 24, sellingPrice: 259 }] }],
           ['Unsalted Butter 100 g', 52, 62, 61, 23],
@@ -69,14 +108,36 @@ export const freshFood: Category[] = [
         ]
       },
       {
-        name: 'Paneer', hsn: '0406', gst: 5, keepsDays: 20, reorderLevel: 10, items: [
-          ['Paneer Fresh 200 g', 72, 92, 88, 44, { older: [{ stock: 5, expiresInDays: -2, sellingPrice: 70 }, { stock: 8, expiresInDays: 3, sellingPrice: 79 }] }],
+        name: 'Paneer',
+        hsn: '0406',
+        gst: 5,
+        keepsDays: 20,
+        reorderLevel: 10,
+        items: [
+          [
+            'Paneer Fresh 200 g',
+            72,
+            92,
+            88,
+            44,
+            {
+              older: [
+                { stock: 5, expiresInDays: -2, sellingPrice: 70 },
+                { stock: 8, expiresInDays: 3, sellingPrice: 79 }
+              ]
+            }
+          ],
           ['Paneer Fresh 500 g', 172, 215, 205, 16],
           ['Tofu Firm 200 g', 58, 80, 75, 9]
         ]
       },
       {
-        name: 'Eggs', hsn: '0407', gst: 0, keepsDays: 21, reorderLevel: 60, items: [
+        name: 'Eggs',
+        hsn: '0407',
+        gst: 0,
+        keepsDays: 21,
+        reorderLevel: 60,
+        items: [
           ['Egg White, loose', 5.6, 7, 7, 420, { box: 30 }],
           ['Eggs Brown, pack of 6', 52, 69, 66, 34],
           ['Eggs Country, pack of 6', 70, 92, 89, 0]
@@ -85,9 +146,16 @@ export const freshFood: Category[] = [
     ]
   },
   {
-    name: 'Bakery', description: 'Bread, buns, rusks and cakes', shelves: [
+    name: 'Bakery',
+    description: 'Bread, buns, rusks and cakes',
+    shelves: [
       {
-        name: 'Bread & Buns', hsn: '1905', gst: 0, keepsDays: 5, reorderLevel: 12, items: [
+        name: 'Bread & Buns',
+        hsn: '1905',
+        gst: 0,
+        keepsDays: 5,
+        reorderLevel: 12,
+        items: [
           ['Bread White 400 g', 34, 45, 45, 38],
           ['Bread Brown 400 g', 40, 52, 52, 31],
           ['Bread Multigrain 400 g', 48, 62, 60, 19],
@@ -98,7 +166,12 @@ export const freshFood: Category[] = [
         ]
       },
       {
-        name: 'Cakes & Rusks', hsn: '1905', gst: 18, keepsDays: 90, reorderLevel: 10, items: [
+        name: 'Cakes & Rusks',
+        hsn: '1905',
+        gst: 18,
+        keepsDays: 90,
+        reorderLevel: 10,
+        items: [
           ['Elaichi Rusk 300 g', 42, 55, 53, 47],
           ['Suji Rusk 300 g', 40, 52, 50, 39],
           ['Fruit Cake Slice 60 g', 15, 20, 20, 68],

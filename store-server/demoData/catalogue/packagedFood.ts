@@ -2,9 +2,16 @@ import type { Category } from './shelf'
 
 export const packagedFood: Category[] = [
   {
-    name: 'Dry Fruits & Nuts', description: 'Loose and in gift packs', shelves: [
+    name: 'Dry Fruits & Nuts',
+    description: 'Loose and in gift packs',
+    shelves: [
       {
-        name: 'Nuts', hsn: '0802', gst: 12, keepsDays: 240, reorderLevel: 8, items: [
+        name: 'Nuts',
+        hsn: '0802',
+        gst: 12,
+        keepsDays: 240,
+        reorderLevel: 8,
+        items: [
           ['Almonds 250 g', 208, 290, 265, 42],
           ['Almonds 500 g', 405, 560, 515, 24],
           ['Cashews W320 250 g', 232, 325, 298, 36, { older: [{ stock: 8, expiresInDays: 40, sellingPrice: 272 }] }],
@@ -16,7 +23,12 @@ export const packagedFood: Category[] = [
         ]
       },
       {
-        name: 'Dried Fruits', hsn: '0806', gst: 12, keepsDays: 240, reorderLevel: 8, items: [
+        name: 'Dried Fruits',
+        hsn: '0806',
+        gst: 12,
+        keepsDays: 240,
+        reorderLevel: 8,
+        items: [
           ['Raisins Golden 250 g', 88, 130, 118, 39],
           ['Dates Seedless 500 g', 112, 165, 149, 34],
           ['Figs Dried 200 g', 198, 285, 262, 11],
@@ -26,7 +38,12 @@ export const packagedFood: Category[] = [
         ]
       },
       {
-        name: 'Gift Packs', hsn: '2008', gst: 12, unit: 'Box', reorderLevel: 4, items: [
+        name: 'Gift Packs',
+        hsn: '2008',
+        gst: 12,
+        unit: 'Box',
+        reorderLevel: 4,
+        items: [
           ['Dry Fruit Gift Box, 4 kinds', 420, 699, 649, 16, { discount: 'Festive' }],
           ['Dry Fruit Gift Box, 6 kinds', 680, 1099, 999, 9, { discount: 'Festive' }]
         ]
@@ -34,9 +51,16 @@ export const packagedFood: Category[] = [
     ]
   },
   {
-    name: 'Snacks & Biscuits', description: 'Biscuits, namkeen, chips and chocolate', shelves: [
+    name: 'Snacks & Biscuits',
+    description: 'Biscuits, namkeen, chips and chocolate',
+    shelves: [
       {
-        name: 'Biscuits', hsn: '1905', gst: 18, keepsDays: 180, reorderLevel: 24, items: [
+        name: 'Biscuits',
+        hsn: '1905',
+        gst: 18,
+        keepsDays: 180,
+        reorderLevel: 24,
+        items: [
           ['Glucose Biscuits 80 g', 7.9, 10, 10, 264, { box: 48 }],
           ['Marie Biscuits 250 g', 28, 38, 36, 88, { box: 24 }],
           ['Cream Biscuits Orange 100 g', 15, 20, 20, 96],
@@ -47,7 +71,12 @@ export const packagedFood: Category[] = [
         ]
       },
       {
-        name: 'Namkeen & Chips', hsn: '2106', gst: 12, keepsDays: 120, reorderLevel: 20, items: [
+        name: 'Namkeen & Chips',
+        hsn: '2106',
+        gst: 12,
+        keepsDays: 120,
+        reorderLevel: 20,
+        items: [
           ['Potato Chips Salted 52 g', 15, 20, 20, 138],
           ['Potato Chips Masala 52 g', 15, 20, 20, 126],
           ['Banana Chips 200 g', 62, 90, 85, 37],
@@ -58,7 +87,12 @@ export const packagedFood: Category[] = [
         ]
       },
       {
-        name: 'Chocolate & Sweets', hsn: '1806', gst: 18, keepsDays: 240, reorderLevel: 20, items: [
+        name: 'Chocolate & Sweets',
+        hsn: '1806',
+        gst: 18,
+        keepsDays: 240,
+        reorderLevel: 20,
+        items: [
           ['Milk Chocolate Bar 40 g', 31, 40, 40, 94, { box: 20 }],
           ['Dark Chocolate 70% 80 g', 98, 150, 140, 26],
           ['Wafer Chocolate 25 g', 15.5, 20, 20, 118],
@@ -70,9 +104,16 @@ export const packagedFood: Category[] = [
     ]
   },
   {
-    name: 'Beverages', description: 'Tea, coffee, juice, water and soft drinks', shelves: [
+    name: 'Beverages',
+    description: 'Tea, coffee, juice, water and soft drinks',
+    shelves: [
       {
-        name: 'Tea & Coffee', hsn: '0902', gst: 5, keepsDays: 360, reorderLevel: 12, items: [
+        name: 'Tea & Coffee',
+        hsn: '0902',
+        gst: 5,
+        keepsDays: 360,
+        reorderLevel: 12,
+        items: [
           ['Tea Dust Strong 250 g', 92, 130, 122, 63],
           ['Tea Leaf Assam 500 g', 214, 290, 269, 34],
           ['Green Tea, 25 bags', 108, 165, 152, 22],
@@ -82,7 +123,12 @@ export const packagedFood: Category[] = [
         ]
       },
       {
-        name: 'Juices & Squashes', hsn: '2009', gst: 12, keepsDays: 180, reorderLevel: 12, items: [
+        name: 'Juices & Squashes',
+        hsn: '2009',
+        gst: 12,
+        keepsDays: 180,
+        reorderLevel: 12,
+        items: [
           ['Mango Drink 600 ml', 29, 40, 38, 74, { box: 24 }],
           ['Orange Juice 1 L', 82, 120, 112, 32],
           ['Mixed Fruit Juice 1 L', 80, 118, 110, 36, { older: [{ stock: 11, expiresInDays: 14, sellingPrice: 89 }] }],
@@ -91,7 +137,13 @@ export const packagedFood: Category[] = [
         ]
       },
       {
-        name: 'Soft Drinks', hsn: '2202', gst: 28, cess: true, keepsDays: 120, reorderLevel: 24, items: [
+        name: 'Soft Drinks',
+        hsn: '2202',
+        gst: 28,
+        cess: true,
+        keepsDays: 120,
+        reorderLevel: 24,
+        items: [
           ['Cola 750 ml', 25.5, 40, 40, 92, { box: 12 }],
           ['Lemon Soda 750 ml', 25.5, 40, 40, 78, { box: 12 }],
           ['Orange Soda 750 ml', 25.5, 40, 40, 21],
@@ -99,13 +151,31 @@ export const packagedFood: Category[] = [
           ['Energy Drink 250 ml', 78, 115, 110, 33]
         ]
       },
-      { name: 'Water', hsn: '2201', gst: 18, keepsDays: 180, reorderLevel: 48, items: [['Drinking Water 1 L', 12, 20, 20, 212, { box: 12 }], ['Drinking Water 20 L can', 48, 90, 80, 27], ['Sparkling Water 500 ml', 32, 55, 50, 18]] }
+      {
+        name: 'Water',
+        hsn: '2201',
+        gst: 18,
+        keepsDays: 180,
+        reorderLevel: 48,
+        items: [
+          ['Drinking Water 1 L', 12, 20, 20, 212, { box: 12 }],
+          ['Drinking Water 20 L can', 48, 90, 80, 27],
+          ['Sparkling Water 500 ml', 32, 55, 50, 18]
+        ]
+      }
     ]
   },
   {
-    name: 'Breakfast & Instant Food', description: 'Cereals, noodles, mixes, sauces and spreads', shelves: [
+    name: 'Breakfast & Instant Food',
+    description: 'Cereals, noodles, mixes, sauces and spreads',
+    shelves: [
       {
-        name: 'Cereals', hsn: '1904', gst: 18, keepsDays: 270, reorderLevel: 10, items: [
+        name: 'Cereals',
+        hsn: '1904',
+        gst: 18,
+        keepsDays: 270,
+        reorderLevel: 10,
+        items: [
           ['Corn Flakes 475 g', 138, 199, 185, 38],
           ['Chocolate Flakes 375 g', 142, 205, 192, 24],
           ['Rolled Oats 1 kg', 142, 210, 189, 42, { older: [{ stock: 5, expiresInDays: 30, sellingPrice: 165 }] }],
@@ -113,7 +183,12 @@ export const packagedFood: Category[] = [
         ]
       },
       {
-        name: 'Noodles & Mixes', hsn: '1902', gst: 12, keepsDays: 240, reorderLevel: 20, items: [
+        name: 'Noodles & Mixes',
+        hsn: '1902',
+        gst: 12,
+        keepsDays: 240,
+        reorderLevel: 20,
+        items: [
           ['Instant Noodles Masala 70 g', 11.2, 14, 14, 286, { box: 48 }],
           ['Vermicelli Roasted 450 g', 42, 60, 57, 51],
           ['Pasta Penne 500 g', 58, 85, 79, 34],
@@ -123,7 +198,12 @@ export const packagedFood: Category[] = [
         ]
       },
       {
-        name: 'Sauces, Pickles & Spreads', hsn: '2103', gst: 12, keepsDays: 300, reorderLevel: 10, items: [
+        name: 'Sauces, Pickles & Spreads',
+        hsn: '2103',
+        gst: 12,
+        keepsDays: 300,
+        reorderLevel: 10,
+        items: [
           ['Tomato Ketchup 500 g', 78, 115, 105, 53],
           ['Chilli Sauce 200 g', 38, 58, 54, 29],
           ['Soya Sauce 200 g', 36, 55, 51, 26],
@@ -138,9 +218,16 @@ export const packagedFood: Category[] = [
     ]
   },
   {
-    name: 'Frozen & Ice Cream', description: 'Kept at -18 °C', shelves: [
+    name: 'Frozen & Ice Cream',
+    description: 'Kept at -18 °C',
+    shelves: [
       {
-        name: 'Frozen Food', hsn: '0710', gst: 5, keepsDays: 300, reorderLevel: 10, items: [
+        name: 'Frozen Food',
+        hsn: '0710',
+        gst: 5,
+        keepsDays: 300,
+        reorderLevel: 10,
+        items: [
           ['Green Peas Frozen 500 g', 58, 90, 82, 48],
           ['Sweet Corn Frozen 500 g', 62, 95, 88, 33],
           ['Mixed Vegetables Frozen 500 g', 60, 92, 85, 21],
@@ -151,7 +238,12 @@ export const packagedFood: Category[] = [
         ]
       },
       {
-        name: 'Ice Cream', hsn: '2105', gst: 18, keepsDays: 240, reorderLevel: 12, items: [
+        name: 'Ice Cream',
+        hsn: '2105',
+        gst: 18,
+        keepsDays: 240,
+        reorderLevel: 12,
+        items: [
           ['Ice Cream Vanilla 700 ml', 118, 180, 165, 26],
           ['Ice Cream Chocolate 700 ml', 132, 200, 185, 22],
           ['Ice Cream Mango 700 ml', 128, 195, 179, 0],

@@ -22,7 +22,14 @@ export interface Shelf {
   items: Row[]
 }
 
-export type Row = [name: string, purchasePrice: number, mrp: number, sellingPrice: number, stock: number, special?: Special]
+export type Row = [
+  name: string,
+  purchasePrice: number,
+  mrp: number,
+  sellingPrice: number,
+  stock: number,
+  special?: Special
+]
 
 export interface Special {
   /** What is left of earlier deliveries, beside `stock`. */

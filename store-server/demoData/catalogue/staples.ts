@@ -2,9 +2,16 @@ import type { Category } from './shelf'
 
 export const staples: Category[] = [
   {
-    name: 'Rice, Flour & Grains', description: 'Loose by the kilogram and packed', shelves: [
+    name: 'Rice, Flour & Grains',
+    description: 'Loose by the kilogram and packed',
+    shelves: [
       {
-        name: 'Rice, loose', hsn: '1006', gst: 0, unit: 'Kg', reorderLevel: 40, items: [
+        name: 'Rice, loose',
+        hsn: '1006',
+        gst: 0,
+        unit: 'Kg',
+        reorderLevel: 40,
+        items: [
           ['Sona Masoori Rice, loose', 51, 64, 64, 412.5, { wholesalePrice: 58 }],
           ['Idli Rice, loose', 38, 48, 48, 236.2, { wholesalePrice: 43 }],
           ['Boiled Rice, loose', 44, 56, 56, 28.4],
@@ -12,8 +19,20 @@ export const staples: Category[] = [
         ]
       },
       {
-        name: 'Rice, packed', hsn: '1006', gst: 5, keepsDays: 540, reorderLevel: 10, items: [
-          ['Basmati Rice Classic 1 kg', 118, 165, 149, 58, { older: [{ stock: 16, expiresInDays: 160, sellingPrice: 139 }] }],
+        name: 'Rice, packed',
+        hsn: '1006',
+        gst: 5,
+        keepsDays: 540,
+        reorderLevel: 10,
+        items: [
+          [
+            'Basmati Rice Classic 1 kg',
+            118,
+            165,
+            149,
+            58,
+            { older: [{ stock: 16, expiresInDays: 160, sellingPrice: 139 }] }
+          ],
           ['Basmati Rice Classic 5 kg', 565, 790, 715, 22],
           ['Basmati Rice Everyday 1 kg', 78, 110, 98, 64],
           ['Basmati Rice Broken 5 kg', 270, 375, 339, 13],
@@ -21,7 +40,12 @@ export const staples: Category[] = [
         ]
       },
       {
-        name: 'Flour', hsn: '1101', gst: 5, keepsDays: 120, reorderLevel: 15, items: [
+        name: 'Flour',
+        hsn: '1101',
+        gst: 5,
+        keepsDays: 120,
+        reorderLevel: 15,
+        items: [
           ['Whole Wheat Atta 1 kg', 46, 62, 58, 84],
           ['Whole Wheat Atta 5 kg', 214, 285, 262, 46, { older: [{ stock: 6, expiresInDays: 18, sellingPrice: 239 }] }],
           ['Whole Wheat Atta 10 kg', 418, 550, 509, 21],
@@ -33,7 +57,12 @@ export const staples: Category[] = [
         ]
       },
       {
-        name: 'Other Grains', hsn: '1103', gst: 5, keepsDays: 180, reorderLevel: 15, items: [
+        name: 'Other Grains',
+        hsn: '1103',
+        gst: 5,
+        keepsDays: 180,
+        reorderLevel: 15,
+        items: [
           ['Sooji Fine 500 g', 24, 34, 32, 62],
           ['Rava Bansi 500 g', 26, 36, 34, 49],
           ['Poha Thick 500 g', 31, 44, 41, 58],
@@ -44,9 +73,16 @@ export const staples: Category[] = [
     ]
   },
   {
-    name: 'Dals & Pulses', description: 'Cleaned and sorted', shelves: [
+    name: 'Dals & Pulses',
+    description: 'Cleaned and sorted',
+    shelves: [
       {
-        name: 'Dals, loose', hsn: '0713', gst: 0, unit: 'Kg', reorderLevel: 20, items: [
+        name: 'Dals, loose',
+        hsn: '0713',
+        gst: 0,
+        unit: 'Kg',
+        reorderLevel: 20,
+        items: [
           ['Toor Dal, loose', 138, 168, 168, 96.4, { wholesalePrice: 158 }],
           ['Moong Dal, loose', 104, 128, 128, 72.8],
           ['Urad Dal, loose', 122, 149, 149, 64.5],
@@ -55,7 +91,12 @@ export const staples: Category[] = [
         ]
       },
       {
-        name: 'Dals, packed', hsn: '0713', gst: 5, keepsDays: 270, reorderLevel: 12, items: [
+        name: 'Dals, packed',
+        hsn: '0713',
+        gst: 5,
+        keepsDays: 270,
+        reorderLevel: 12,
+        items: [
           ['Toor Dal 500 g', 76, 105, 96, 54],
           ['Toor Dal 1 kg', 149, 205, 185, 47],
           ['Moong Dal 500 g', 58, 80, 74, 43],
@@ -65,7 +106,12 @@ export const staples: Category[] = [
         ]
       },
       {
-        name: 'Whole Pulses', hsn: '0713', gst: 5, keepsDays: 270, reorderLevel: 12, items: [
+        name: 'Whole Pulses',
+        hsn: '0713',
+        gst: 5,
+        keepsDays: 270,
+        reorderLevel: 12,
+        items: [
           ['Kabuli Chana 500 g', 68, 95, 88, 49],
           ['Kala Chana 500 g', 44, 62, 57, 52],
           ['Rajma Chitra 500 g', 76, 105, 98, 37],
@@ -81,9 +127,16 @@ export const staples: Category[] = [
     ]
   },
   {
-    name: 'Oils & Ghee', description: 'For cooking and for the lamp', shelves: [
+    name: 'Oils & Ghee',
+    description: 'For cooking and for the lamp',
+    shelves: [
       {
-        name: 'Cooking Oil', hsn: '1512', gst: 5, keepsDays: 270, reorderLevel: 18, items: [
+        name: 'Cooking Oil',
+        hsn: '1512',
+        gst: 5,
+        keepsDays: 270,
+        reorderLevel: 18,
+        items: [
           ['Sunflower Oil 1 L pouch', 118, 149, 138, 164, { box: 12, carton: 4 }],
           ['Sunflower Oil 5 L can', 598, 760, 699, 26],
           ['Groundnut Oil 1 L', 158, 205, 189, 72, { older: [{ stock: 14, expiresInDays: 45, sellingPrice: 175 }] }],
@@ -96,9 +149,24 @@ export const staples: Category[] = [
           ['Olive Oil Extra Virgin 500 ml', 462, 675, 599, 12]
         ]
       },
-      { name: 'Oil, loose', hsn: '1508', gst: 5, unit: 'Litre', reorderLevel: 15, items: [['Groundnut Oil, wood pressed, loose', 248, 310, 310, 46.5], ['Coconut Oil, wood pressed, loose', 286, 360, 360, 9.25]] },
       {
-        name: 'Ghee & Vanaspati', hsn: '0405', gst: 12, keepsDays: 270, reorderLevel: 10, items: [
+        name: 'Oil, loose',
+        hsn: '1508',
+        gst: 5,
+        unit: 'Litre',
+        reorderLevel: 15,
+        items: [
+          ['Groundnut Oil, wood pressed, loose', 248, 310, 310, 46.5],
+          ['Coconut Oil, wood pressed, loose', 286, 360, 360, 9.25]
+        ]
+      },
+      {
+        name: 'Ghee & Vanaspati',
+        hsn: '0405',
+        gst: 12,
+        keepsDays: 270,
+        reorderLevel: 10,
+        items: [
           ['Cow Ghee 200 ml', 124, 158, 149, 46],
           ['Cow Ghee 500 ml', 288, 365, 342, 38, { older: [{ stock: 10, expiresInDays: 35, sellingPrice: 315 }] }],
           ['Cow Ghee 1 L', 558, 710, 665, 24, { wholesalePrice: 632 }],
@@ -110,9 +178,16 @@ export const staples: Category[] = [
     ]
   },
   {
-    name: 'Spices, Salt & Sugar', description: 'Whole, ground and blended', shelves: [
+    name: 'Spices, Salt & Sugar',
+    description: 'Whole, ground and blended',
+    shelves: [
       {
-        name: 'Whole Spices', hsn: '0910', gst: 5, keepsDays: 365, reorderLevel: 12, items: [
+        name: 'Whole Spices',
+        hsn: '0910',
+        gst: 5,
+        keepsDays: 365,
+        reorderLevel: 12,
+        items: [
           ['Cumin Seeds 100 g', 42, 60, 56, 68],
           ['Mustard Seeds 100 g', 12, 18, 17, 84],
           ['Black Pepper 50 g', 48, 68, 64, 47],
@@ -121,9 +196,24 @@ export const staples: Category[] = [
           ['Dry Red Chilli 100 g', 32, 48, 45, 52]
         ]
       },
-      { name: 'Spices, by the gram', hsn: '0908', gst: 5, unit: 'Gram', reorderLevel: 50, items: [['Cardamom Green, loose', 2.9, 3.8, 3.8, 640], ['Saffron, loose', 212, 290, 290, 38]] },
       {
-        name: 'Ground Spices & Blends', hsn: '0910', gst: 5, keepsDays: 365, reorderLevel: 12, items: [
+        name: 'Spices, by the gram',
+        hsn: '0908',
+        gst: 5,
+        unit: 'Gram',
+        reorderLevel: 50,
+        items: [
+          ['Cardamom Green, loose', 2.9, 3.8, 3.8, 640],
+          ['Saffron, loose', 212, 290, 290, 38]
+        ]
+      },
+      {
+        name: 'Ground Spices & Blends',
+        hsn: '0910',
+        gst: 5,
+        keepsDays: 365,
+        reorderLevel: 12,
+        items: [
           ['Turmeric Powder 100 g', 24, 35, 33, 92],
           ['Red Chilli Powder 100 g', 38, 55, 52, 86, { older: [{ stock: 18, expiresInDays: 42, sellingPrice: 45 }] }],
           ['Coriander Powder 100 g', 26, 38, 36, 74],
@@ -135,7 +225,11 @@ export const staples: Category[] = [
         ]
       },
       {
-        name: 'Salt, Sugar & Jaggery', hsn: '1701', gst: 5, reorderLevel: 25, items: [
+        name: 'Salt, Sugar & Jaggery',
+        hsn: '1701',
+        gst: 5,
+        reorderLevel: 25,
+        items: [
           ['Sugar 1 kg', 42, 54, 49, 176, { box: 25 }],
           ['Sugar 5 kg', 206, 260, 239, 32],
           ['Jaggery Block 500 g', 36, 50, 46, 54],
@@ -143,7 +237,16 @@ export const staples: Category[] = [
           ['Brown Sugar 500 g', 58, 85, 79, 18]
         ]
       },
-      { name: 'Salt', hsn: '2501', gst: 0, reorderLevel: 25, items: [['Iodised Salt 1 kg', 19, 28, 26, 142, { box: 24 }], ['Rock Salt 500 g', 34, 52, 48, 36]] }
+      {
+        name: 'Salt',
+        hsn: '2501',
+        gst: 0,
+        reorderLevel: 25,
+        items: [
+          ['Iodised Salt 1 kg', 19, 28, 26, 142, { box: 24 }],
+          ['Rock Salt 500 g', 34, 52, 48, 36]
+        ]
+      }
     ]
   }
 ]

@@ -9,7 +9,12 @@ export interface BillDiscount {
 export type DiscountMethod = 'onTotal' | 'onTaxable'
 
 /** `most` is what the lines still cost: line discounts and bill discount together can't pay the customer. */
-export function billDiscountAmount(discount: BillDiscount | undefined, base: number, most: number, round: Round): number {
+export function billDiscountAmount(
+  discount: BillDiscount | undefined,
+  base: number,
+  most: number,
+  round: Round
+): number {
   if (!discount) return 0
   const amount = discount.bPercent ? (Math.abs(base) * discount.value) / 100 : discount.value
   return Math.sign(most) * Math.min(round(amount), Math.abs(most)) + 0

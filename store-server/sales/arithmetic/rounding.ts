@@ -19,7 +19,11 @@ export function roundTo(digits: number): Round {
  */
 export const sum = (amounts: number[], round: Round) => round(amounts.reduce((total, amount) => total + amount, 0))
 
-const toWhole: Record<Exclude<RoundOffMethod, 'none'>, Round> = { upward: Math.ceil, downward: Math.floor, round: Math.round }
+const toWhole: Record<Exclude<RoundOffMethod, 'none'>, Round> = {
+  upward: Math.ceil,
+  downward: Math.floor,
+  round: Math.round
+}
 
 /** The bill total as it is asked for: shops without small coins round it to whole units of the currency. */
 export function roundOff(total: number, method: RoundOffMethod): number {

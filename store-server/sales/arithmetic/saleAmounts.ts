@@ -1,6 +1,15 @@
 import { billDiscountAmount, shareOut, type BillDiscount, type DiscountMethod } from './billDiscount'
 import { roundOff, roundTo, sum, type Round, type RoundOffMethod } from './rounding'
-import { addTaxes, namedTaxes, priceWithoutTax, slabTax, takeTaxesOut, type Tax, type TaxAmount, type TaxSlab } from './taxes'
+import {
+  addTaxes,
+  namedTaxes,
+  priceWithoutTax,
+  slabTax,
+  takeTaxesOut,
+  type Tax,
+  type TaxAmount,
+  type TaxSlab
+} from './taxes'
 
 /*
  * The money of a sale. Each line is rounded once; the totals are sums of the rounded lines, so that a
@@ -68,14 +77,25 @@ export function saleAmounts(lines: PricedLine[], terms: SaleTerms): SaleAmounts 
     ...billDiscount,
     totalBeforeBillDiscount: total(line => line.totalBeforeBillDiscount),
     taxable: total(line => line.taxable),
-    tax: total(line => sum(line.taxes.map(tax => tax.amount), round)),
-    total: roundOff(total(line => line.total), terms.roundOffMethod)
+    tax: total(line =>
+      sum(
+        line.taxes.map(tax => tax.amount),
+        round
+      )
+    ),
+    total: roundOff(
+      total(line => line.total),
+      terms.roundOffMethod
+    )
   }
 }
 
 function beforeBillDiscount(line: PricedLine, bLocalTax: boolean, round: Round): LineAmounts {
   const unitDiscount = line.discountBy === 'percent' ? (line.price * line.discount) / 100 : line.discount
-  const taxes = namedTaxes([...line.taxes, ...(line.slab ? slabTax(line.slab, line.price - unitDiscount) : [])], bLocalTax)
+  const taxes = namedTaxes(
+    [...line.taxes, ...(line.slab ? slabTax(line.slab, line.price - unitDiscount) : [])],
+    bLocalTax
+  )
   const asTaxed = line.bSPTaxInclusive ? takeTaxesOut : addTaxes
   const marked = round(line.quantity * line.price)
   const discount = round(line.quantity * unitDiscount)
@@ -93,7 +113,10 @@ function beforeBillDiscount(line: PricedLine, bLocalTax: boolean, round: Round):
 function withBillDiscount(lines: LineAmounts[], terms: SaleTerms, round: Round) {
   const onTotal = terms.discountMethod === 'onTotal'
   const reduced = (line: LineAmounts) => (onTotal ? line.total : line.taxable)
-  const base = sum(lines.map(line => (onTotal ? line.total : line.fullPrice)), round)
+  const base = sum(
+    lines.map(line => (onTotal ? line.total : line.fullPrice)),
+    round
+  )
   const amount = billDiscountAmount(terms.billDiscount, base, sum(lines.map(reduced), round), round)
   const shares = shareOut(amount, lines.map(reduced), round)
   const asTaxed = onTotal ? takeTaxesOut : addTaxes
@@ -101,7 +124,10 @@ function withBillDiscount(lines: LineAmounts[], terms: SaleTerms, round: Round) 
     billDiscount: amount,
     billDiscountPercent: terms.billDiscount?.bPercent ? terms.billDiscount.value : base && (amount * 100) / base,
     discounted: amount
-      ? lines.map((line, index) => ({ ...line, ...asTaxed(sum([reduced(line), -shares[index]], round), line.taxes, round) }))
+      ? lines.map((line, index) => ({
+          ...line,
+          ...asTaxed(sum([reduced(line), -shares[index]], round), line.taxes, round)
+        }))
       : lines
   }
 }

@@ -29,7 +29,10 @@ export function namedTaxes(taxes: Tax[], bLocalTax: boolean): Tax[] {
 
 function gstTaxes(percent: number, bLocalTax: boolean): Tax[] {
   if (!bLocalTax) return [{ name: 'IGST', percent }]
-  return [{ name: 'CGST', percent: percent / 2 }, { name: 'SGST', percent: percent / 2 }]
+  return [
+    { name: 'CGST', percent: percent / 2 },
+    { name: 'SGST', percent: percent / 2 }
+  ]
 }
 
 /** The range that begins last before the price counts: between "to 1000" and "from 1001" lies no gap. */

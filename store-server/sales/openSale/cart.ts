@@ -7,7 +7,9 @@ export type PriceChange = Partial<Pick<SaleLine, 'price' | 'discount' | 'discoun
 /** One more of an item: on the line that already sells it at this price, or on a new one. */
 export function addToCart(sale: OpenSale, added: SaleLine, change: PriceChange): SaleLine {
   const one = sale.mode === 'return' ? -1 : 1
-  const line = isSoldByUnit(added) ? undefined : sale.lines.findLast(line => isSameGoods(line, added) && isSamePrice(line, change))
+  const line = isSoldByUnit(added)
+    ? undefined
+    : sale.lines.findLast(line => isSameGoods(line, added) && isSamePrice(line, change))
   if (line) {
     line.quantity = quantitySum(line.quantity, one)
     return line
@@ -58,15 +60,16 @@ export function changeMode(sale: OpenSale, mode: SaleMode): void {
 }
 
 function checkPrice({ price, discount, discountBy }: SaleLine): void {
-  if (price < 0) refuse('The price can\'t be below 0.')
-  if (discount < 0) refuse('The discount can\'t be below 0.')
-  if (discount > (discountBy === 'percent' ? 100 : price)) refuse('The discount can\'t be more than the price.')
+  if (price < 0) refuse("The price can't be below 0.")
+  if (discount < 0) refuse("The discount can't be below 0.")
+  if (discount > (discountBy === 'percent' ? 100 : price)) refuse("The discount can't be more than the price.")
 }
 
 function checkQuantity(line: SaleLine, mode: SaleMode): void {
   const quantity = mode === 'return' ? -line.quantity : line.quantity
   if (quantity <= 0) refuse('Please enter a quantity. To take the item out of the cart, delete its line.')
-  if (isSoldByUnit(line) && quantity !== 1) refuse(`${line.name} has a serial or IMEI number: each one needs a line of its own.`)
+  if (isSoldByUnit(line) && quantity !== 1)
+    refuse(`${line.name} has a serial or IMEI number: each one needs a line of its own.`)
 }
 
 /** Weighed quantities have at most a few decimals; more would only be noise of the addition. */

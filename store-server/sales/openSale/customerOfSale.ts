@@ -6,7 +6,10 @@ export const customerName = ({ first_name, last_name, company_name }: CustomerDo
   [first_name, last_name].filter(Boolean).join(' ') || company_name
 
 /** As stored now: an address or a credit limit may have been changed since the customer was picked. */
-export async function customerOfSale({ customer_id }: OpenSale, documents: Documents): Promise<CustomerDocument | undefined> {
+export async function customerOfSale(
+  { customer_id }: OpenSale,
+  documents: Documents
+): Promise<CustomerDocument | undefined> {
   return customer_id ? documents.get<CustomerDocument>(`customer_${customer_id}`) : undefined
 }
 

@@ -101,7 +101,10 @@ export const newSale = (): OpenSale => ({
   bLocalTax: true
 })
 
-export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }) => item.is_serialized || item.imeiCount !== 0
+export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }) =>
+  item.is_serialized || item.imeiCount !== 0
 
 export const creditOf = (payments: Payment[]) =>
-  payments.filter(payment => payment.payment_type === SALE_ON_CREDIT).reduce((sum, payment) => sum + payment.payment_amount, 0)
+  payments
+    .filter(payment => payment.payment_type === SALE_ON_CREDIT)
+    .reduce((sum, payment) => sum + payment.payment_amount, 0)

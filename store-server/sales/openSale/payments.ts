@@ -10,7 +10,11 @@ export const paymentOptions = (settings: SettingsDocument): Record<string, strin
   [SALE_ON_CREDIT]: SALE_ON_CREDIT
 })
 
-export const paidOf = (payments: Payment[], round: Round) => sum(payments.map(payment => payment.payment_amount), round)
+export const paidOf = (payments: Payment[], round: Round) =>
+  sum(
+    payments.map(payment => payment.payment_amount),
+    round
+  )
 
 /** Payments are taken off by their type, so there is one for each: a second one is added to it. */
 export function addPayment(sale: OpenSale, payment: Payment, round: Round): void {
@@ -26,7 +30,9 @@ export function checkCredit(sale: OpenSale, total: number, customer: CustomerDoc
   if (!credit) return
   if (!customer) refuse('Please select customer for sale on credit transaction')
   if (customer.allow_credit !== 'Allow') {
-    refuse(`Credit on sale is not allowed for Customer (${customerName(customer)}). Please update the credit permission and try again.`)
+    refuse(
+      `Credit on sale is not allowed for Customer (${customerName(customer)}). Please update the credit permission and try again.`
+    )
   }
   if (paidOf(sale.payments, round) > total) refuse('Sale on credit should be less or equal to total payable amount')
   const replaced = sale.edited?.debtor === customer.person_id ? sale.edited.credit : 0

@@ -22,7 +22,12 @@ export function amountsOf(sale: OpenSale, settings: SettingsDocument): SaleAmoun
 export type SaleAnswer = ReturnType<typeof saleAnswer>
 
 /** The whole sale, as every change of it is answered. */
-export function saleAnswer(sale: OpenSale, settings: SettingsDocument, customer?: CustomerDocument, amounts = amountsOf(sale, settings)) {
+export function saleAnswer(
+  sale: OpenSale,
+  settings: SettingsDocument,
+  customer?: CustomerDocument,
+  amounts = amountsOf(sale, settings)
+) {
   const round = roundingOf(settings)
   return {
     cart: sale.lines.map((line, index) => lineAnswer(line, amounts.lines[index])),
@@ -35,7 +40,10 @@ export function saleAnswer(sale: OpenSale, settings: SettingsDocument, customer?
     discounted_subtotal: amounts.taxable,
     totalTax: amounts.tax,
     total: amounts.total,
-    ...taxBreakups(sale.lines.map(({ hsn }, index) => ({ ...amounts.lines[index], hsn })), round),
+    ...taxBreakups(
+      sale.lines.map(({ hsn }, index) => ({ ...amounts.lines[index], hsn })),
+      round
+    ),
     ...paymentFields(sale, amounts.total, settings),
     ...customerFields(customer),
     ...checkoutFields(sale),

@@ -1,4 +1,11 @@
-import type { CategoryDocument, ItemBatch, ItemDocument, SlabDocument, StoredDocument, TaxDocument } from '../../documents'
+import type {
+  CategoryDocument,
+  ItemBatch,
+  ItemDocument,
+  SlabDocument,
+  StoredDocument,
+  TaxDocument
+} from '../../documents'
 import type { DocumentStore } from '../../documentStore'
 import { refuse } from '../../refusal'
 import type { SettingsDocument } from '../../settings/defaultSettings'
@@ -18,7 +25,11 @@ export interface ItemChoice {
 }
 
 /** One of the item, at its price of today; its line number is still to be given. */
-export async function saleLine(documents: Documents, settings: SettingsDocument, choice: ItemChoice): Promise<SaleLine> {
+export async function saleLine(
+  documents: Documents,
+  settings: SettingsDocument,
+  choice: ItemChoice
+): Promise<SaleLine> {
   const item = await documents.get<ItemDocument>(`item_${choice.item_id}`)
   if (!item) refuse('This item is not in the shop any more.')
   const { info } = item
@@ -64,14 +75,23 @@ export async function saleLine(documents: Documents, settings: SettingsDocument,
 type UnitOfLine = Pick<SaleLine, 'unitId' | 'unit' | 'price' | 'discount' | 'discountBy' | 'mrp' | 'purchasePrice'>
 
 /** What changes when the same goods are sold in another unit. */
-export async function inUnit(documents: Documents, settings: SettingsDocument, line: SaleLine, unitId: number): Promise<UnitOfLine> {
+export async function inUnit(
+  documents: Documents,
+  settings: SettingsDocument,
+  line: SaleLine,
+  unitId: number
+): Promise<UnitOfLine> {
   const item = await documents.get<ItemDocument>(`item_${line.item_id}`)
   if (!item) refuse('This item is not in the shop any more.')
   return unitOfLine(documents, settings, item, chosenBatch(item, line.stockKey), unitId)
 }
 
 async function unitOfLine(
-  documents: Documents, settings: SettingsDocument, item: ItemDocument, batch: ItemBatch, unitId: number
+  documents: Documents,
+  settings: SettingsDocument,
+  item: ItemDocument,
+  batch: ItemBatch,
+  unitId: number
 ): Promise<UnitOfLine> {
   const prices = batch.unitsInfo[unitId]
   if (!prices) refuse(`${item.info.name} is not sold in this unit.`)

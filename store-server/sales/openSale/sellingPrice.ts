@@ -11,19 +11,31 @@ const MOST_REFERENCES = 10
 
 /** The price of one unit in the price profile that the shop sells by, with its discount. */
 export async function sellingPrice(
-  documents: Documents, settings: SettingsDocument, prices: Prices
+  documents: Documents,
+  settings: SettingsDocument,
+  prices: Prices
 ): Promise<Pick<PricedLine, 'price' | 'discount' | 'discountBy'>> {
   const round = roundTo(Number(settings.numberFormat.decimalDigits))
   const own = await profilePrice(documents, prices, settings.salesConfig.pProfileId)
   const { sellingPrice: price, discountId } = own ?? Object.values(prices)[0] ?? { sellingPrice: 0 }
   const discount = discountId ? await documents.get<DiscountDocument>(`discount_${discountId}`) : undefined
-  const percent = discount && !discount.deleted ? discount.discount : Number(settings.discount.defaultSalesDiscount) || 0
+  const percent =
+    discount && !discount.deleted ? discount.discount : Number(settings.discount.defaultSalesDiscount) || 0
   const discountBy = settings.salesConfig.defaultDiscountByMethod === 'value' ? 'value' : 'percent'
-  return { price: round(price), discount: discountBy === 'percent' ? percent : round((price * percent) / 100), discountBy }
+  return {
+    price: round(price),
+    discount: discountBy === 'percent' ? percent : round((price * percent) / 100),
+    discountBy
+  }
 }
 
 /** A profile without a price of its own takes that of the profile it refers to, and adds its difference. */
-async function profilePrice(documents: Documents, prices: Prices, profileId: number, references = 0): Promise<ProfilePrice | undefined> {
+async function profilePrice(
+  documents: Documents,
+  prices: Prices,
+  profileId: number,
+  references = 0
+): Promise<ProfilePrice | undefined> {
   if (prices[profileId]) return prices[profileId]
   const profile = await documents.get<PriceProfileDocument>(`pProfile_${profileId}`)
   if (!profile?.refId || references === MOST_REFERENCES) return undefined

@@ -34,9 +34,13 @@ export async function suspendSale({ maindb, session }: CallContext): Promise<voi
 
 export async function listSuspendedSales({ maindb }: CallContext) {
   const documents = await maindb.list<SuspendedSaleDocument>(TYPE)
-  return documents.map(({ _id, sale, sale_time, customer, employee }) => (
-    { sale_id: Number(_id.slice(TYPE.length + 1)), sale_time, customer_id: sale.customer_id, customer, employee }
-  ))
+  return documents.map(({ _id, sale, sale_time, customer, employee }) => ({
+    sale_id: Number(_id.slice(TYPE.length + 1)),
+    sale_time,
+    customer_id: sale.customer_id,
+    customer,
+    employee
+  }))
 }
 
 /** A cart that holds something is parked first, so that neither sale is lost. */

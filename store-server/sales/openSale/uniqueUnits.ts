@@ -5,9 +5,11 @@ import { asText } from '../../input'
 import type { OpenSale } from './openSale'
 
 /** The serial number and the IMEI numbers that one unit has. */
-export const uniqueNumbers = ({ serialnumber, imeiNumbers }: UniqueDetails): string[] => [serialnumber, ...imeiNumbers.map(String)].filter(Boolean)
+export const uniqueNumbers = ({ serialnumber, imeiNumbers }: UniqueDetails): string[] =>
+  [serialnumber, ...imeiNumbers.map(String)].filter(Boolean)
 
-export const isSameUnit = (one: UniqueDetails, other: UniqueDetails) => isDeepStrictEqual(uniqueNumbers(one), uniqueNumbers(other))
+export const isSameUnit = (one: UniqueDetails, other: UniqueDetails) =>
+  isDeepStrictEqual(uniqueNumbers(one), uniqueNumbers(other))
 
 export function uniqueDetailsFrom(value: unknown): UniqueDetails {
   const { serialnumber, imeiNumbers } = (value || {}) as { serialnumber?: unknown; imeiNumbers?: unknown }

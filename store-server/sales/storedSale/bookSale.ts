@@ -9,7 +9,13 @@ import { putBackInStock, takeFromStock, type Booking } from './stock'
 export type Books = Pick<DocumentStore, 'get' | 'put'>
 
 /** What a sale changes besides its own document: stock, and what is known of its customer. */
-export async function bookSale(maindb: Books, sale: OpenSale, credit: number, round: Round, booking: Booking): Promise<void> {
+export async function bookSale(
+  maindb: Books,
+  sale: OpenSale,
+  credit: number,
+  round: Round,
+  booking: Booking
+): Promise<void> {
   await changeInventories(maindb, sale.lines, (inventory, line) => takeFromStock(inventory, line, booking))
   await changeCustomer(maindb, sale, credit, round, booking.time)
 }
@@ -20,7 +26,11 @@ export async function undoBooking(maindb: Books, stored: SaleDocument, sale: Ope
   await changeCustomer(maindb, sale, -(sale.edited?.credit ?? 0), round)
 }
 
-async function changeInventories(maindb: Books, lines: SaleLine[], change: (inventory: InventoryDocument, line: SaleLine) => void) {
+async function changeInventories(
+  maindb: Books,
+  lines: SaleLine[],
+  change: (inventory: InventoryDocument, line: SaleLine) => void
+) {
   for (const item_id of new Set(lines.map(line => line.item_id))) {
     const inventory = await maindb.get<InventoryDocument>(`inventory_${item_id}`)
     if (!inventory) continue
@@ -29,7 +39,13 @@ async function changeInventories(maindb: Books, lines: SaleLine[], change: (inve
   }
 }
 
-async function changeCustomer(maindb: Books, { customer_id }: OpenSale, credit: number, round: Round, visit = 0): Promise<void> {
+async function changeCustomer(
+  maindb: Books,
+  { customer_id }: OpenSale,
+  credit: number,
+  round: Round,
+  visit = 0
+): Promise<void> {
   const customer = customer_id && (await maindb.get<CustomerDocument>(`customer_${customer_id}`))
   if (!customer) return
   customer.credit_balance = sum([Number(customer.credit_balance) || 0, credit], round)

@@ -42,7 +42,9 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
     invoice: false,
     transaction_time: transactionTime(details.sale_time, settings),
     employee: employeeName(session.user),
-    print_after_sale: sale.printAfterSale ?? (typeof request.print_after_sale === 'boolean' ? request.print_after_sale : answer.print_after_sale)
+    print_after_sale:
+      sale.printAfterSale ??
+      (typeof request.print_after_sale === 'boolean' ? request.print_after_sale : answer.print_after_sale)
   }
 }
 
@@ -50,7 +52,8 @@ function checkComplete(sale: OpenSale, answer: SaleAnswer, { saleIdToEdit }: Che
   if (!sale.lines.length) refuse('The cart is empty.')
   if (!answer.payments_cover_total) refuse(`The payments do not cover the bill: ${answer.amount_due} is still due.`)
   const wanted = saleIdFrom(saleIdToEdit)
-  if (wanted && wanted !== sale.edited?.sale_id) refuse('The stored sale is not open for changes any more. Please open it again.')
+  if (wanted && wanted !== sale.edited?.sale_id)
+    refuse('The stored sale is not open for changes any more. Please open it again.')
 }
 
 /** A stored sale is named by its number or by its document's id. */

@@ -7,7 +7,9 @@ import { SALE_HEADER, splitFields } from './transactionFields'
 /** Invoices are numbered without gaps within a run; a new run begins again with 1 and has its own prefix. */
 export async function nextInvoiceNumber(maindb: DocumentStore, settings: SettingsDocument): Promise<InvoiceNumber> {
   const invoiceCheckpoint = Number(settings.invoiceCurrentCheckpoint)
-  const run = settings.invoiceCheckpointValue.find(({ value }) => Number(value) === invoiceCheckpoint) ?? settings.invoiceDefaultCheckpoint
+  const run =
+    settings.invoiceCheckpointValue.find(({ value }) => Number(value) === invoiceCheckpoint) ??
+    settings.invoiceDefaultCheckpoint
   const sale_id = await maindb.nextNumber('sale')
   const last = await maindb.get<SaleDocument>(`sale_${sale_id - 1}`)
   return { sale_id, num: last ? numberAfter(last, invoiceCheckpoint) : 1, prefix: run.prefix, invoiceCheckpoint }

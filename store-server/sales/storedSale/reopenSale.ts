@@ -2,7 +2,14 @@ import { refuse } from '../../refusal'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { sum } from '../arithmetic/rounding'
 import { totalPercent, type Tax, type TaxSlab } from '../arithmetic/taxes'
-import { creditOf, newSale, type CheckoutDetails, type OpenSale, type Payment, type SaleLine } from '../openSale/openSale'
+import {
+  creditOf,
+  newSale,
+  type CheckoutDetails,
+  type OpenSale,
+  type Payment,
+  type SaleLine
+} from '../openSale/openSale'
 import { roundingOf } from '../openSale/saleAnswer'
 import { saleLine, type Documents } from '../openSale/saleLine'
 import type { SaleDocument } from './saleDocument'
@@ -11,14 +18,21 @@ import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
 type StoredPayment = Payment & { dp?: string }
 
 /** A stored sale as a cart again, to be changed and stored anew under its numbers. */
-export async function reopenSale(documents: Documents, settings: SettingsDocument, stored: SaleDocument): Promise<OpenSale> {
+export async function reopenSale(
+  documents: Documents,
+  settings: SettingsDocument,
+  stored: SaleDocument
+): Promise<OpenSale> {
   const header = splitFields(SALE_HEADER, stored.sales_info)
   const payments = JSON.parse(stored.payments) as StoredPayment[]
   checkUnsettled(stored, payments)
   const lines = await Promise.all(stored.sale_items.map(text => storedLine(documents, settings, text)))
   const billDiscount = parsed<{ percent: number }>(header.globalDiscountInfo)
   const round = roundingOf(settings)
-  const kept = payments.map(({ returnAmt = 0, ...payment }) => ({ ...payment, payment_amount: sum([payment.payment_amount, -returnAmt], round) }))
+  const kept = payments.map(({ returnAmt = 0, ...payment }) => ({
+    ...payment,
+    payment_amount: sum([payment.payment_amount, -returnAmt], round)
+  }))
   const customer_id = Number(header.customer_id) || undefined
   return {
     ...newSale(),
@@ -43,9 +57,9 @@ export async function reopenSale(documents: Documents, settings: SettingsDocumen
 
 /** What later documents build on must stay as it is. */
 function checkUnsettled({ bRejected, mods = [] }: SaleDocument, payments: StoredPayment[]): void {
-  if (bRejected) refuse('This sale was rejected. It can\'t be changed any more.')
-  if (mods.length) refuse('Goods of this sale were returned. It can\'t be changed any more.')
-  if (payments.some(payment => payment.dp)) refuse('Credit of this sale was paid since. It can\'t be changed any more.')
+  if (bRejected) refuse("This sale was rejected. It can't be changed any more.")
+  if (mods.length) refuse("Goods of this sale were returned. It can't be changed any more.")
+  if (payments.some(payment => payment.dp)) refuse("Credit of this sale was paid since. It can't be changed any more.")
 }
 
 const checkoutDetails = (header: Record<(typeof SALE_HEADER)[number], string>): CheckoutDetails => ({
@@ -62,7 +76,11 @@ const checkoutDetails = (header: Record<(typeof SALE_HEADER)[number], string>): 
 async function storedLine(documents: Documents, settings: SettingsDocument, text: string): Promise<SaleLine> {
   const fields = splitFields(SALE_LINE, text)
   const unitId = Number(fields.unitId)
-  const asNow = await saleLine(documents, settings, { item_id: Number(fields.item_id), stockKey: fields.stockKey, unitId })
+  const asNow = await saleLine(documents, settings, {
+    item_id: Number(fields.item_id),
+    stockKey: fields.stockKey,
+    unitId
+  })
   const slab = parsed<TaxSlab>(fields.slab)
   return {
     ...asNow,
@@ -91,6 +109,7 @@ function unnamedTaxes(taxes: Tax[], slab?: TaxSlab): Tax[] {
   return gst.length && !slab ? [{ name: 'GST', percent: totalPercent(gst) }, ...others] : others
 }
 
-const isInterstate = (line: string) => (parsed<Tax[]>(splitFields(SALE_LINE, line).itemTaxList) ?? []).some(({ name }) => name === 'IGST')
+const isInterstate = (line: string) =>
+  (parsed<Tax[]>(splitFields(SALE_LINE, line).itemTaxList) ?? []).some(({ name }) => name === 'IGST')
 
 const parsed = <Value>(json: string): Value | undefined => (json ? (JSON.parse(json) as Value) : undefined)

@@ -5,7 +5,15 @@ import { sum, type Round } from '../arithmetic/rounding'
 import type { LineAmounts, SaleAmounts } from '../arithmetic/saleAmounts'
 import { totalPercent } from '../arithmetic/taxes'
 import { customerName } from '../openSale/customerOfSale'
-import { creditOf, SALE_ON_CREDIT, type CheckoutDetails, type InvoiceNumber, type OpenSale, type Payment, type SaleLine } from '../openSale/openSale'
+import {
+  creditOf,
+  SALE_ON_CREDIT,
+  type CheckoutDetails,
+  type InvoiceNumber,
+  type OpenSale,
+  type Payment,
+  type SaleLine
+} from '../openSale/openSale'
 import { paidOf } from '../openSale/payments'
 import { amountsOf, roundingOf } from '../openSale/saleAnswer'
 import { joinFields, SALE_HEADER, SALE_LINE } from './transactionFields'
@@ -33,7 +41,11 @@ export interface Checkout {
 }
 
 /** The stored form of a sale. Stock and the customer's record are booked apart. */
-export function saleDocument(sale: OpenSale, checkout: Checkout, amounts = amountsOf(sale, checkout.settings)): SaleDocument {
+export function saleDocument(
+  sale: OpenSale,
+  checkout: Checkout,
+  amounts = amountsOf(sale, checkout.settings)
+): SaleDocument {
   const { number, settings } = checkout
   const round = roundingOf(settings)
   const lines = sale.lines.map((line, index) => ({ ...line, ...costAndProfit(line, amounts.lines[index], round) }))
@@ -42,8 +54,14 @@ export function saleDocument(sale: OpenSale, checkout: Checkout, amounts = amoun
     sale_id: number.sale_id,
     sales_info: joinFields(SALE_HEADER, {
       ...headerFields(sale, checkout, amounts),
-      cost: sum(lines.map(line => line.cost), round),
-      profit: sum(lines.map(line => line.profit), round)
+      cost: sum(
+        lines.map(line => line.cost),
+        round
+      ),
+      profit: sum(
+        lines.map(line => line.profit),
+        round
+      )
     }),
     sale_items: lines.map((line, index) => joinFields(SALE_LINE, lineFields(line, amounts.lines[index], round))),
     payments: JSON.stringify(withChange(sale.payments, amounts.total, round))
@@ -52,9 +70,16 @@ export function saleDocument(sale: OpenSale, checkout: Checkout, amounts = amoun
 
 export const employeeName = ({ first_name, last_name }: Employee) => `${first_name} ${last_name}`.trim()
 
-function headerFields(sale: OpenSale, { number, details, employee, customer, settings }: Checkout, amounts: SaleAmounts) {
+function headerFields(
+  sale: OpenSale,
+  { number, details, employee, customer, settings }: Checkout,
+  amounts: SaleAmounts
+) {
   const round = roundingOf(settings)
-  const { taxes, taxDetailed } = taxBreakups(amounts.lines.map(line => ({ ...line, hsn: '' })), round)
+  const { taxes, taxDetailed } = taxBreakups(
+    amounts.lines.map(line => ({ ...line, hsn: '' })),
+    round
+  )
   return {
     _id: `sale_${number.sale_id}`,
     num: number.num,
@@ -118,11 +143,20 @@ function billDiscountPercent(line: SaleLine, { taxes, total, totalBeforeBillDisc
 }
 
 /** Reports count on the four names of the state's own taxes. */
-const withTotal = (taxes: Amounts, round: Round): Amounts => ({ CGST: 0, SGST: 0, IGST: 0, CESS: 0, ...taxes, Total: sum(Object.values(taxes), round) })
+const withTotal = (taxes: Amounts, round: Round): Amounts => ({
+  CGST: 0,
+  SGST: 0,
+  IGST: 0,
+  CESS: 0,
+  ...taxes,
+  Total: sum(Object.values(taxes), round)
+})
 
 /** Change is given back in cash, or where there is none from the last payment; never from a debt. */
 function withChange(payments: Payment[], total: number, round: Round): Payment[] {
   const change = round(paidOf(payments, round) - total)
-  const from = payments.find(payment => payment.payment_type === 'Cash') ?? payments.findLast(payment => payment.payment_type !== SALE_ON_CREDIT)
+  const from =
+    payments.find(payment => payment.payment_type === 'Cash') ??
+    payments.findLast(payment => payment.payment_type !== SALE_ON_CREDIT)
   return payments.map(payment => (change > 0 && payment === from ? { ...payment, returnAmt: change } : payment))
 }

@@ -32,7 +32,11 @@ export interface Booking {
 }
 
 /** Takes a line's goods out of the stock of its item. Changes the document. */
-export function takeFromStock(inventory: InventoryDocument, line: SaleLine, { saleId, invoice, time, user }: Booking): void {
+export function takeFromStock(
+  inventory: InventoryDocument,
+  line: SaleLine,
+  { saleId, invoice, time, user }: Booking
+): void {
   const quantity = -inBaseUnits(line)
   changeStock(inventory, line.stockKey, quantity)
   if (isSoldByUnit(line)) sellUnit(inventory.stock[line.stockKey], line)
@@ -60,7 +64,9 @@ export function putBackInStock(inventory: InventoryDocument, line: SaleLine, sal
 const isAvailable = (unit: { itemAvailable: boolean; sold?: boolean }) => unit.itemAvailable && !unit.sold
 
 export const availableUnits = ({ uniqueDetails = {} }: StockEntry): UniqueDetails[] =>
-  Object.values(uniqueDetails).filter(isAvailable).map(unit => unit.info)
+  Object.values(uniqueDetails)
+    .filter(isAvailable)
+    .map(unit => unit.info)
 
 const movementKey = (saleId: string, line: number) => `${saleId}_${line}`
 

@@ -4,29 +4,123 @@
  */
 
 export const SALE_HEADER = [
-  '_id', 'num', 'invoicePrefix', 'invoiceCheckpoint', 'sale_time', 'refBookingId', 'checkNo', 'wcInfo', 'customer_id', 'employee_id',
-  'customer', 'employee', 'comment', 'vehicle_phNo', 'vehicleNo', 'total', 'subtotal', 'taxes', 'taxDetailed', 'cost',
-  'profit', 'quantity', 'deliveryCharge', 'deliveryBoy', 'bHomeDelivery', 'pending_amount', 'type', 'state_name', 'GSTIN', 'round_off_method',
-  'shippingDetails', 'globalDiscountInfo', 'tableNo', 'pProfileId', 'order_no', 'loyaltyEarned', 'rmPnts', 'discount', 't_no', 'purchaseOrderDocId'
+  '_id',
+  'num',
+  'invoicePrefix',
+  'invoiceCheckpoint',
+  'sale_time',
+  'refBookingId',
+  'checkNo',
+  'wcInfo',
+  'customer_id',
+  'employee_id',
+  'customer',
+  'employee',
+  'comment',
+  'vehicle_phNo',
+  'vehicleNo',
+  'total',
+  'subtotal',
+  'taxes',
+  'taxDetailed',
+  'cost',
+  'profit',
+  'quantity',
+  'deliveryCharge',
+  'deliveryBoy',
+  'bHomeDelivery',
+  'pending_amount',
+  'type',
+  'state_name',
+  'GSTIN',
+  'round_off_method',
+  'shippingDetails',
+  'globalDiscountInfo',
+  'tableNo',
+  'pProfileId',
+  'order_no',
+  'loyaltyEarned',
+  'rmPnts',
+  'discount',
+  't_no',
+  'purchaseOrderDocId'
 ] as const
 
 export const SALE_LINE = [
-  'name', 'category', 'hsn', 'item_id', 'uniqueItemCode', 'ItemType', 'stockKey', 'batchId', 'skuName', 'unit',
-  'unitId', 'baseUnitId', 'unitsInfo', 'line', 'quantity_purchased', 'discount_percent', 'gDiscountPercent', 'purchasePrice', 'sellingPrice', 'mrp',
-  'item_location', 'bSPTaxInclusive', 'bPPTaxInclusive', 'taxes', 'itemTaxList', 'slab', 'expiry', 'stock_name', 'chargesList', 'chargesTaxList',
-  'warranty', 'warrantyTerms', 'total', 'subTotal', 'cost', 'profit', 'imeiNumbers', 'serialnumber'
+  'name',
+  'category',
+  'hsn',
+  'item_id',
+  'uniqueItemCode',
+  'ItemType',
+  'stockKey',
+  'batchId',
+  'skuName',
+  'unit',
+  'unitId',
+  'baseUnitId',
+  'unitsInfo',
+  'line',
+  'quantity_purchased',
+  'discount_percent',
+  'gDiscountPercent',
+  'purchasePrice',
+  'sellingPrice',
+  'mrp',
+  'item_location',
+  'bSPTaxInclusive',
+  'bPPTaxInclusive',
+  'taxes',
+  'itemTaxList',
+  'slab',
+  'expiry',
+  'stock_name',
+  'chargesList',
+  'chargesTaxList',
+  'warranty',
+  'warrantyTerms',
+  'total',
+  'subTotal',
+  'cost',
+  'profit',
+  'imeiNumbers',
+  'serialnumber'
 ] as const
 
 export const PURCHASE_HEADER = [
-  '_id', 'receiving_time', 'checkNo', 'supplier_id', 'employee_id', 'supplier', 'employee', 'comment', 'invoice_number', 'payment_type',
-  'pending_amount', 'total', 'subtotal', 'taxes', 'taxDetailed', 'quantity', 'receiving_id', 'type', 'round_off_method', 'amount_tendered',
-  'GSTIN', 'state_name', 'discount', 'interState'
+  '_id',
+  'receiving_time',
+  'checkNo',
+  'supplier_id',
+  'employee_id',
+  'supplier',
+  'employee',
+  'comment',
+  'invoice_number',
+  'payment_type',
+  'pending_amount',
+  'total',
+  'subtotal',
+  'taxes',
+  'taxDetailed',
+  'quantity',
+  'receiving_id',
+  'type',
+  'round_off_method',
+  'amount_tendered',
+  'GSTIN',
+  'state_name',
+  'discount',
+  'interState'
 ] as const
 
 /** Numbers and texts as they are, yes/no as "true" and "false", records as JSON; absent fields stay empty. */
 type FieldValue = string | number | boolean | object | undefined
 
-export function joinFields<Name extends string>(order: readonly Name[], fields: Partial<Record<Name, FieldValue>>): string {
+export function joinFields<Name extends string>(
+  order: readonly Name[],
+  fields: Partial<Record<Name, FieldValue>>
+): string {
   return order.map(name => fieldText(fields[name])).join(';')
 }
 

@@ -18,21 +18,53 @@ const onCredit = (payment_type: string) => [{ payment_type, payment_amount: 50 }
 const paidLater = { payment_type: 'Cash', payment_amount: 20, dp: 'saleCredit', date: LATER }
 
 const sale = (sale_id: number, { time, person, employee, pending, payments = [], bRejected }: Transaction) => ({
-  _id: `sale_${sale_id}`, sale_id, sale_items: [], payments: JSON.stringify(payments), bRejected,
-  sales_info: joinFields(SALE_HEADER, { sale_time: time, customer_id: person, employee_id: employee, pending_amount: pending, num: sale_id, invoiceCheckpoint: 1 })
+  _id: `sale_${sale_id}`,
+  sale_id,
+  sale_items: [],
+  payments: JSON.stringify(payments),
+  bRejected,
+  sales_info: joinFields(SALE_HEADER, {
+    sale_time: time,
+    customer_id: person,
+    employee_id: employee,
+    pending_amount: pending,
+    num: sale_id,
+    invoiceCheckpoint: 1
+  })
 })
 const purchase = (receiving_id: number, { time, person, pending, payments = [] }: Transaction) => ({
-  _id: `receiving_${receiving_id}`, receiving_id, receiving_items: [], payments: JSON.stringify(payments),
+  _id: `receiving_${receiving_id}`,
+  receiving_id,
+  receiving_items: [],
+  payments: JSON.stringify(payments),
   receivings_info: joinFields(PURCHASE_HEADER, { receiving_time: time, supplier_id: person, pending_amount: pending })
 })
-const asReturn = (type: string, { sales_info, receivings_info, time }: Partial<ReturnType<typeof sale> & ReturnType<typeof purchase>> & { time: number }) => (
-  { _id: `${type}_${time}`, id: time, items: [], payments: '[]', info: sales_info ?? receivings_info }
-)
+const asReturn = (
+  type: string,
+  {
+    sales_info,
+    receivings_info,
+    time
+  }: Partial<ReturnType<typeof sale> & ReturnType<typeof purchase>> & { time: number }
+) => ({ _id: `${type}_${time}`, id: time, items: [], payments: '[]', info: sales_info ?? receivings_info })
 
 const transactions = [
-  sale(1, { time: 100, person: 7, employee: 'anna', pending: 50, payments: [...onCredit('Sale on credit'), paidLater] }),
+  sale(1, {
+    time: 100,
+    person: 7,
+    employee: 'anna',
+    pending: 50,
+    payments: [...onCredit('Sale on credit'), paidLater]
+  }),
   sale(2, { time: 200, employee: 'ravi' }),
-  sale(3, { time: 300, person: 7, employee: 'anna', pending: 50, payments: onCredit('Sale on credit'), bRejected: true }),
+  sale(3, {
+    time: 300,
+    person: 7,
+    employee: 'anna',
+    pending: 50,
+    payments: onCredit('Sale on credit'),
+    bRejected: true
+  }),
   asReturn('saleReturn', { ...sale(0, { time: 400, person: 7, employee: 'ravi' }), time: 400 }),
   purchase(1, { time: 100, person: 9, pending: 50, payments: onCredit('Purchase On Credit') }),
   asReturn('receivingReturn', { ...purchase(0, { time: 200, person: 9 }), time: 200 })
@@ -69,5 +101,9 @@ it.each([
 it('gives a later payment a row of its own, marked as credit', async () => {
   const { rows } = await server.databases.maindb.query('all_sales_info/all_time_payments', { key: Date.parse(LATER) })
   const [id, , lines, payments] = JSON.parse(rows[0].value as string) as [string, string, string, object[]]
-  expect([JSON.parse(id), lines, payments]).toEqual([{ sale_id: 1, bCredit: true }, '[]', [{ payment_type: 'Cash', payment_amount: 20, date: LATER }]])
+  expect([JSON.parse(id), lines, payments]).toEqual([
+    { sale_id: 1, bCredit: true },
+    '[]',
+    [{ payment_type: 'Cash', payment_amount: 20, date: LATER }]
+  ])
 })

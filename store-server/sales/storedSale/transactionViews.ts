@@ -79,22 +79,31 @@ const byTime = (of: Transactions, kind: keyof typeof KINDS, filters: ('person' |
   view(of, `if (${KINDS[kind]}) emit(${[...filters, 'time'].join(" + '-' + ")}, row())`)
 
 const onCredit = (of: Transactions) =>
-  view(of, `if (JSON.parse(doc.payments || '[]').some(function (payment) { return payment.payment_type === '${of.creditPayment}' })) emit(time, row())`)
+  view(
+    of,
+    `if (JSON.parse(doc.payments || '[]').some(function (payment) { return payment.payment_type === '${of.creditPayment}' })) emit(time, row())`
+  )
 
 const pendingPayments = (of: Transactions) =>
   view(of, `if (!isReturn && !doc.bRejected && person && Number(field[${of.pendingAmount}]) > 0) emit(person, row())`)
 
 /** What was paid later against a sale's credit has a row of its own, on the day when it was paid. */
 const payments = (of: Transactions) =>
-  view(of, `emit(time, row())
+  view(
+    of,
+    `emit(time, row())
   JSON.parse(doc.payments || '[]').forEach(function (payment) {
     if (payment.dp !== '${of.laterPayment}') return
     id.bCredit = true
     var paid = { payment_type: payment.payment_type, payment_amount: payment.payment_amount, date: payment.date }
     emit(new Date(payment.date).getTime(), JSON.stringify([JSON.stringify(id), JSON.stringify({ time: payment.date }), '[]', [paid]].concat(marks)))
-  })`)
+  })`
+  )
 
-const byInvoiceNumber = view(SALES, `if (!isReturn) emit(field[${SALE_HEADER.indexOf('invoiceCheckpoint')}] + '_' + field[${SALE_HEADER.indexOf('num')}], row())`)
+const byInvoiceNumber = view(
+  SALES,
+  `if (!isReturn) emit(field[${SALE_HEADER.indexOf('invoiceCheckpoint')}] + '_' + field[${SALE_HEADER.indexOf('num')}], row())`
+)
 
 export const transactionViews: { _id: string; views: Record<string, { map: string }> }[] = [
   {

@@ -58,7 +58,8 @@ export async function withBench<Result>(work: (bench: Bench) => Promise<Result>)
 
 async function itemDocuments(): Promise<StoredDocument[]> {
   const items: StoredDocument[] = []
-  for await (const { maindb = [] } of generate({ items: ITEMS })) items.push(...maindb.filter(({ _id }) => _id.startsWith('item_')))
+  for await (const { maindb = [] } of generate({ items: ITEMS }))
+    items.push(...maindb.filter(({ _id }) => _id.startsWith('item_')))
   return items
 }
 

@@ -10,8 +10,11 @@ declare global {
 /** The client gives its services to nobody outside; Vue keeps them for its components. */
 export function exposeServices(page: Page): Promise<void> {
   return page.evaluate(() => {
-    const root = document.querySelector('#app') as unknown as { __vue_app__: { _context: { provides: Record<symbol, Services> } } }
+    const root = document.querySelector('#app') as unknown as {
+      __vue_app__: { _context: { provides: Record<symbol, Services> } }
+    }
     const { provides } = root.__vue_app__._context
-    globalThis.client = provides[Object.getOwnPropertySymbols(provides).find(({ description }) => description === 'services')!]
+    globalThis.client =
+      provides[Object.getOwnPropertySymbols(provides).find(({ description }) => description === 'services')!]
   })
 }

@@ -16,15 +16,30 @@ const settings = defaultSettings('Green Basket')
 /** As the store server works it out. */
 function paidSale(): ReceiptSale {
   const line = (name: string, quantity: number, price: number, percent: number) =>
-    ({ name, quantity, price, taxes: percent ? [{ name: 'GST', percent }] : [], bSPTaxInclusive: false, discount: 0, discountBy: 'percent' }) as Partial<SaleLine> as SaleLine
+    ({
+      name,
+      quantity,
+      price,
+      taxes: percent ? [{ name: 'GST', percent }] : [],
+      bSPTaxInclusive: false,
+      discount: 0,
+      discountBy: 'percent'
+    }) as Partial<SaleLine> as SaleLine
   const lines = [line('Tea', 2, 100, 18), line('Salt <fine>', 1, 20, 0)]
   return saleAnswer({ ...newSale(), lines, payments: [{ payment_type: 'Cash', payment_amount: 300 }] }, settings)
 }
 
 it('shows a sale by the settings of a new shop, until it has faded out', async () => {
   const services = createTestServices()
-  Object.assign(services.appState, { appType: 'retail', ConfigurationsData: settings, mergedConfigurationsData: settings })
-  const screen = reactive<ReceiptHost>({ serverSalesDataClone: { salesData: paidSale() }, closeReceipt: vi.fn(() => void (screen.serverSalesDataClone = {})) })
+  Object.assign(services.appState, {
+    appType: 'retail',
+    ConfigurationsData: settings,
+    mergedConfigurationsData: settings
+  })
+  const screen = reactive<ReceiptHost>({
+    serverSalesDataClone: { salesData: paidSale() },
+    closeReceipt: vi.fn(() => void (screen.serverSalesDataClone = {}))
+  })
   services.receiptCommon.receiptCommonFunc(screen)
   document.body.innerHTML = '<div id="app"></div>'
   createApp({ setup: () => (provideScreen(screen), () => h(receipt)) })
@@ -34,7 +49,10 @@ it('shows a sale by the settings of a new shop, until it has faded out', async (
 
   const paper = document.querySelector('#receipt_wrapper')!
   const summary = [...paper.querySelectorAll('.sale-summary tr')].map(row => row.textContent)
-  const table = () => [...paper.querySelectorAll('.items tr:not(.name-row)')].map(row => [...row.children].map(cell => cell.textContent?.trim()))
+  const table = () =>
+    [...paper.querySelectorAll('.items tr:not(.name-row)')].map(row =>
+      [...row.children].map(cell => cell.textContent?.trim())
+    )
   const sold = [
     ['S.No.', 'Item', 'Quantity', 'Price', 'CGST', 'SGST', 'Discount %', 'Net Total'],
     ['1.', 'Tea', '2', '100', '18 (9%)', '18 (9%)', '0', '236'],
@@ -43,7 +61,11 @@ it('shows a sale by the settings of a new shop, until it has faded out', async (
   ]
   expect(table()).toEqual(sold)
   expect(summary).toEqual([
-    'Total Tax: 36', 'Invoice Total: 256', 'Invoice Total in words: Two Hundred and Fifty Six Only', 'By Cash: 300', 'Change Due: 44'
+    'Total Tax: 36',
+    'Invoice Total: 256',
+    'Invoice Total in words: Two Hundred and Fifty Six Only',
+    'By Cash: 300',
+    'Change Due: 44'
   ])
   // Printing by a button is a choice of the shop.
   expect([...document.querySelectorAll('button')].map(button => button.getAttribute('aria-label'))).toEqual(['Close'])

@@ -7,7 +7,12 @@ import recCartPopOver from './recCartPopOver.vue'
 
 it('names the supplier as soon as the cart has one, and closes after each action', async () => {
   const popover = { hide: vi.fn() }
-  const screen = reactive({ popover, serverReceiveDataClone: { receiveData: { supplier: '' } }, openSupplierSelect: vi.fn(), clearCart: vi.fn() })
+  const screen = reactive({
+    popover,
+    serverReceiveDataClone: { receiveData: { supplier: '' } },
+    openSupplierSelect: vi.fn(),
+    clearCart: vi.fn()
+  })
   document.body.innerHTML = '<div id="app"></div>'
   createApp({ setup: () => (provideScreen(screen), () => h(recCartPopOver)) })
     .use(Quasar, {})

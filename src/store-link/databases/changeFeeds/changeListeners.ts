@@ -50,7 +50,9 @@ export function changeListeners(services: Services): ChangeListeners {
     },
     typesOf: database => [...listenersOf(database).keys()],
     hand(database, change) {
-      const listener = listenersOf(database).get(database === '_users' ? EVERY_TYPE : services.dataUtilsSvc.getDocType(change.id))
+      const listener = listenersOf(database).get(
+        database === '_users' ? EVERY_TYPE : services.dataUtilsSvc.getDocType(change.id)
+      )
       if (!listener) return
       served.add(listener)
       guarded(() => listener.handle(change), database)

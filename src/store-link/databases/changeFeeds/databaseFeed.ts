@@ -22,7 +22,12 @@ export interface DatabaseFeed {
   stop(): void
 }
 
-export function databaseFeed(services: Services, database: DatabaseName, replica: TendrikPouch, listeners: ChangeListeners): DatabaseFeed {
+export function databaseFeed(
+  services: Services,
+  database: DatabaseName,
+  replica: TendrikPouch,
+  listeners: ChangeListeners
+): DatabaseFeed {
   const { loggerSvc, popups, tendrikPouchSvc } = services
   const { localPouchDB } = replica
   const typesToRead = listeners.typesOf(database)

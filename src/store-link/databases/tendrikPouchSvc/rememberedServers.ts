@@ -38,12 +38,18 @@ export function rememberedServers(
         serverInfo: withoutAccounts(server),
         lastConnectedTime: new Date().toISOString(),
         userInfo: { restaurant, hideMenuAfterLout, RunLocation, isLoggedIn, loggedInEmployeeId, userEntitlements },
-        coreData: { elementsData, restApis: restApis && { ...restApis, serverConfig: withoutAccounts(restApis.serverConfig) } }
+        coreData: {
+          elementsData,
+          restApis: restApis && { ...restApis, serverConfig: withoutAccounts(restApis.serverConfig) }
+        }
       }
     }))
     // "My Shops" offers it from now on, not only after a restart.
     const stored = await clients.get<ServersBySerialNumber>(DOCUMENT)
-    appState.recentlyConnectedServerInfos = { ...appState.recentlyConnectedServerInfos, [serverSerilaNumber]: stored![serverSerilaNumber] }
+    appState.recentlyConnectedServerInfos = {
+      ...appState.recentlyConnectedServerInfos,
+      [serverSerilaNumber]: stored![serverSerilaNumber]
+    }
     if (!configDataSvc.amIHostedMAPP()) appEvents.emit('savedServerConnectionInfo')
   }
 
@@ -68,9 +74,18 @@ export function rememberedServers(
 /** What lies on the device for years holds no password to the shop's databases. */
 function withoutAccounts(server: TendrikServerConfig): TendrikServerConfig {
   const { localCouch, onlineCouch, ...rest } = server
-  return { ...rest, localCouch: withoutAccount(localCouch), ...(onlineCouch && { onlineCouch: withoutAccount(onlineCouch) }) }
+  return {
+    ...rest,
+    localCouch: withoutAccount(localCouch),
+    ...(onlineCouch && { onlineCouch: withoutAccount(onlineCouch) })
+  }
 }
 
-function withoutAccount<Couch extends CouchParameters | RelayParameters>({ UserName: _name, Password: _password, dbUrl, ...couch }: Couch) {
+function withoutAccount<Couch extends CouchParameters | RelayParameters>({
+  UserName: _name,
+  Password: _password,
+  dbUrl,
+  ...couch
+}: Couch) {
   return { ...couch, ...(dbUrl && { dbUrl: dbUrl.replace(/\/\/[^/]*@/, '//') }) }
 }

@@ -18,9 +18,24 @@ const shop: TendrikServerConfig = {
 const LOCAL_NAMES = ['tk_S_retail_maindb', 'tk_S_retail_coredb', 'tk_S_retail__users']
 
 it.each([
-  ['the server', ACCESS_TYPE.ONSITE, undefined, ['http://10.0.0.7:5984/tk_retail_maindb', 'http://10.0.0.7:5984/tk_coredb', 'http://10.0.0.7:5984/_users']],
-  ['a typed address', ACCESS_TYPE.ONSITE, 'http://1.2.3.4:99', ['http://1.2.3.4:99/tk_retail_maindb', 'http://1.2.3.4:99/tk_coredb', 'http://1.2.3.4:99/_users']],
-  ['the cloud relay', ACCESS_TYPE.ONLINE, undefined, ['maindb', 'coredb', '_users'].map(name => `http://20.0.0.1:6984/P_retail_${name}_S`)],
+  [
+    'the server',
+    ACCESS_TYPE.ONSITE,
+    undefined,
+    ['http://10.0.0.7:5984/tk_retail_maindb', 'http://10.0.0.7:5984/tk_coredb', 'http://10.0.0.7:5984/_users']
+  ],
+  [
+    'a typed address',
+    ACCESS_TYPE.ONSITE,
+    'http://1.2.3.4:99',
+    ['http://1.2.3.4:99/tk_retail_maindb', 'http://1.2.3.4:99/tk_coredb', 'http://1.2.3.4:99/_users']
+  ],
+  [
+    'the cloud relay',
+    ACCESS_TYPE.ONLINE,
+    undefined,
+    ['maindb', 'coredb', '_users'].map(name => `http://20.0.0.1:6984/P_retail_${name}_S`)
+  ],
   ['nowhere', ACCESS_TYPE.OFFSITE, undefined, [undefined, undefined, undefined]]
 ])('copies from %s into the same local databases, maindb first', (_where, accessType, typedUrl, twins) => {
   const replicas = replicasOf(shop, accessType, typedUrl)

@@ -1,5 +1,11 @@
 /** Which databases a shop has, what they are called on the device and where their twins are. */
-import { ACCESS_TYPE, type AccessType, type CouchParameters, type RelayParameters, type TendrikServerConfig } from '../../serverRecords'
+import {
+  ACCESS_TYPE,
+  type AccessType,
+  type CouchParameters,
+  type RelayParameters,
+  type TendrikServerConfig
+} from '../../serverRecords'
 import type { DatabaseName } from '../storedDocument'
 import type { ReplicaParameters } from '../tendrikPouchSvcHelper'
 
@@ -27,20 +33,34 @@ function databasesOf({ localCouch, onlineCouch }: TendrikServerConfig, accessTyp
   return read.sort((one, other) => Number(other === 'maindb') - Number(one === 'maindb'))
 }
 
-function twinOf(shop: TendrikServerConfig, accessType: AccessType, name: DatabaseName, typedCouchUrl?: string): ReplicaParameters['twin'] {
+function twinOf(
+  shop: TendrikServerConfig,
+  accessType: AccessType,
+  name: DatabaseName,
+  typedCouchUrl?: string
+): ReplicaParameters['twin'] {
   const { localCouch, onlineCouch, serverIp, serverSerilaNumber } = shop
   if (accessType === ACCESS_TYPE.OFFSITE) return undefined
   if (accessType === ACCESS_TYPE.ONLINE && onlineCouch) {
     const twinName = `${onlineCouch.DBPrefix}_${appTypeOf(shop)}_${name}_${serverSerilaNumber}`
-    return { couchUrl: `http://${onlineCouch.Host}:${onlineCouch.Port}/${encodeURIComponent(twinName)}`, couchInfo: accountOf(onlineCouch) }
+    return {
+      couchUrl: `http://${onlineCouch.Host}:${onlineCouch.Port}/${encodeURIComponent(twinName)}`,
+      couchInfo: accountOf(onlineCouch)
+    }
   }
   const entry = localCouch.DBs[name]
   if (entry.bNoRemoteDB) return undefined
   const appPart = entry.appSpecific ? `${appTypeOf(shop)}_` : ''
   const twinName = name === '_users' ? name : `${localCouch.DBPrefix}_${appPart}${name}`
-  return { couchUrl: `${typedCouchUrl ?? `http://${serverIp}:${localCouch.Port}`}/${twinName}`, couchInfo: accountOf(localCouch) }
+  return {
+    couchUrl: `${typedCouchUrl ?? `http://${serverIp}:${localCouch.Port}`}/${twinName}`,
+    couchInfo: accountOf(localCouch)
+  }
 }
 
-function accountOf({ UserName, Password }: CouchParameters | RelayParameters): { username: string; password: string } | undefined {
+function accountOf({
+  UserName,
+  Password
+}: CouchParameters | RelayParameters): { username: string; password: string } | undefined {
   return UserName ? { username: UserName, password: Password ?? '' } : undefined
 }

@@ -20,7 +20,10 @@ const KEPT_BY_CLEAR: DatabaseName = 'licencedb'
 
 type Replicas = Map<DatabaseName, TendrikPouch>
 
-export function replicaSet(services: Services, typedCouchUrlOf: (shop: TendrikServerConfig) => Promise<string | undefined>): ReplicaSet {
+export function replicaSet(
+  services: Services,
+  typedCouchUrlOf: (shop: TendrikServerConfig) => Promise<string | undefined>
+): ReplicaSet {
   const { APPCONFIG, appEvents, appLifetime, configDataSvc, loggerSvc, tendrikPouchSvcHelper } = services
   let replicas: Replicas = new Map()
   let asked: { shop: TendrikServerConfig; accessType: AccessType } | undefined
@@ -74,4 +77,6 @@ export function replicaSet(services: Services, typedCouchUrlOf: (shop: TendrikSe
 const closeAll = (old: Replicas) => Promise.all([...old.values()].map(replica => replica.closeLocalAndRemoteDBs()))
 
 const deleteAll = (old: Replicas) =>
-  Promise.all([...old].map(([name, replica]) => (name === KEPT_BY_CLEAR ? replica.closeLocalAndRemoteDBs() : replica.destroy())))
+  Promise.all(
+    [...old].map(([name, replica]) => (name === KEPT_BY_CLEAR ? replica.closeLocalAndRemoteDBs() : replica.destroy()))
+  )

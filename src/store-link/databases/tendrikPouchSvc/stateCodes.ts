@@ -6,7 +6,10 @@ import type { IndianState, TendrikPouchSvc } from './tendrikPouchSvc'
 
 const DOCUMENT = 'stateCodes'
 
-export function stateCodes({ appEvents, loggerSvc }: Services, replicas: ReplicaSet): Pick<TendrikPouchSvc, 'getStateList' | 'getStateListObj'> {
+export function stateCodes(
+  { appEvents, loggerSvc }: Services,
+  replicas: ReplicaSet
+): Pick<TendrikPouchSvc, 'getStateList' | 'getStateListObj'> {
   const list = shallowReactive<IndianState[]>([])
   const byCode = shallowReactive<Record<string, IndianState>>({})
 

@@ -24,7 +24,10 @@ function device(replaced: Partial<Services> = {}): Services {
 }
 
 /** The same device after a restart of the application. */
-async function restarted({ appLifetime, localDatabases }: Services, build: Partial<BuildConfig> = {}): Promise<Services> {
+async function restarted(
+  { appLifetime, localDatabases }: Services,
+  build: Partial<BuildConfig> = {}
+): Promise<Services> {
   await appLifetime.stop()
   const services = device({ localDatabases })
   Object.assign(services.APPCONFIG, build)
@@ -63,7 +66,8 @@ it('opens the replicas anew when the device has closed one', async () => {
   await linkToShop(services, shop)
   await expect.poll(() => localIds(services)).toEqual(['table_1'])
   const closed = services.tendrikPouchSvc.getThisLocalPouchDB('maindb')!
-  for (const operation of ['info', 'bulkDocs'] as const) vi.spyOn(closed, operation).mockRejectedValue(new Error('The connection is closing'))
+  for (const operation of ['info', 'bulkDocs'] as const)
+    vi.spyOn(closed, operation).mockRejectedValue(new Error('The connection is closing'))
 
   await shop.databases.maindb.put({ _id: 'table_2' })
   await expect.poll(() => localIds(services), { timeout: 4000 }).toEqual(['table_1', 'table_2'])
@@ -103,7 +107,9 @@ it('remembers each server that somebody logged in to, without the passwords of i
 
   await nextStart.tendrikPouchSvc.deleteServerConnectionInfo(remembered[0])
   const thirdStart = await restarted(nextStart)
-  await expect.poll(() => Object.keys(thirdStart.appState.recentlyConnectedServerInfos ?? {})).toEqual([shops[1].serverId])
+  await expect
+    .poll(() => Object.keys(thirdStart.appState.recentlyConnectedServerInfos ?? {}))
+    .toEqual([shops[1].serverId])
 })
 
 it('copies from a typed database address for its own server only', async () => {

@@ -42,7 +42,10 @@ export interface TendrikPouchSvc {
   getThisDB(name: DatabaseName): Database | undefined
   getThisLocalPouchDBContoller(name: DatabaseName): TendrikPouch | undefined
   /** The replica, or the server's database where the replica may lack transactions of the report's time. */
-  getThisDBForReports(name: DatabaseName, parameters: { start_date: Date | string | number }): Promise<Database | undefined>
+  getThisDBForReports(
+    name: DatabaseName,
+    parameters: { start_date: Date | string | number }
+  ): Promise<Database | undefined>
 
   /** Clears the shop's replicas when they come from another database than the server's present one. */
   compareLocalPouchWithCouchDB(local: Database): Promise<void>
@@ -53,7 +56,9 @@ export interface TendrikPouchSvc {
   saveCloudIp(ip: string, couchIp: string): Promise<void>
   getCloudIp(): Promise<CloudIp>
   deleteServerConnectionInfo(server: RememberedServer): Promise<void>
-  isThisTKServerInfoIsStored(server: { serverId?: string } | Pick<TendrikServerConfig, 'serverSerilaNumber'>): RememberedServer | undefined
+  isThisTKServerInfoIsStored(
+    server: { serverId?: string } | Pick<TendrikServerConfig, 'serverSerilaNumber'>
+  ): RememberedServer | undefined
 
   /** Calls back with the demonstration's account once the databases are open. */
   getDemoLoginUserCreds(callback: (account: { userName: string; password: string }) => void): void

@@ -6,7 +6,10 @@ import type { TendrikPouchSvc } from './tendrikPouchSvc'
 const ATTEMPTS = 3
 const RETRY_DELAY_MS = 2000
 
-export function terminalName(services: Services, clients: ClientsDatabase): Pick<TendrikPouchSvc, 'registerTerminalAppName'> {
+export function terminalName(
+  services: Services,
+  clients: ClientsDatabase
+): Pick<TendrikPouchSvc, 'registerTerminalAppName'> {
   const { APPCONFIG, configDataSvc, loggerSvc } = services
   const document = `${APPCONFIG.appName}_terminalAppName`
 
@@ -20,7 +23,8 @@ export function terminalName(services: Services, clients: ClientsDatabase): Pick
   async function register(name: string): Promise<void> {
     const { getApplicationSettingsApi, updateApplicationSettingsApi } = services.settingsServerApis
     const settings = await getApplicationSettingsApi()
-    if (!settings.terminals?.[name]) await updateApplicationSettingsApi({ ...settings, terminals: { ...settings.terminals, [name]: {} } })
+    if (!settings.terminals?.[name])
+      await updateApplicationSettingsApi({ ...settings, terminals: { ...settings.terminals, [name]: {} } })
     await clients.update(document, () => ({ name }))
     APPCONFIG.terminalAppName = name
   }

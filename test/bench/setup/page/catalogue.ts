@@ -51,7 +51,18 @@ function mixedTexts(): string[] {
   return Array.from({ length: SEARCHES }, (_, number) => {
     const { name, item_number = '', uniqueItemCode = '' } = items[(number * 7919) % items.length]
     const words = name.split(' ')
-    const kinds = [name, name.slice(0, 3), words[0], `${words[0]} ${words.at(-1)}`, item_number, item_number.slice(-5), uniqueItemCode, 'a', 'a e', `none ${number}`]
+    const kinds = [
+      name,
+      name.slice(0, 3),
+      words[0],
+      `${words[0]} ${words.at(-1)}`,
+      item_number,
+      item_number.slice(-5),
+      uniqueItemCode,
+      'a',
+      'a e',
+      `none ${number}`
+    ]
     return kinds[number % kinds.length]
   })
 }
@@ -72,6 +83,9 @@ function plainFilter(typed: string): ListedItem[] {
   const holds = (value?: string) => value !== undefined && value.toLowerCase().includes(text)
   return itemDataSvc.fullItemsCollection.filter(
     ({ name, item_number, uniqueItemCode, batches }) =>
-      holds(name) || uniqueItemCode === typed || holds(item_number) || Object.values(batches).some(({ barcode }) => holds(barcode))
+      holds(name) ||
+      uniqueItemCode === typed ||
+      holds(item_number) ||
+      Object.values(batches).some(({ barcode }) => holds(barcode))
   )
 }

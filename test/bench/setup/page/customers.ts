@@ -20,7 +20,9 @@ export function searchCustomers(customers: number): { search: number; filter: nu
       screen.search = text
       return screen.customersList()
     }),
-    filter: longest(texts, text => everybody.filter(customer => Object.values(customer).some(value => holds(value, text))))
+    filter: longest(texts, text =>
+      everybody.filter(customer => Object.values(customer).some(value => holds(value, text)))
+    )
   }
 }
 

@@ -23,7 +23,8 @@ async function readThrough(database: Database): Promise<void> {
 }
 
 /** The first question waits until the device knows all sales. */
-export const findSales = (): Promise<Measured> => measured(() => services.paymentsQuerySvc.getPendingPaymentsByCustomer(1))
+export const findSales = (): Promise<Measured> =>
+  measured(() => services.paymentsQuerySvc.getPendingPaymentsByCustomer(1))
 
 const ASKED_CUSTOMERS = 300
 /** The best of these counts: other programs may hold up one of them. */
@@ -38,7 +39,10 @@ export async function askDues(): Promise<{ longest: number; pendingSales: number
     while (times.length < RUNS) times.push(await timeOfDues(customerId))
     longest = Math.max(longest, Math.min(...times))
   }
-  return { longest, pendingSales: all.reduce((count, [, { pendingTransactions }]) => count + pendingTransactions.length, 0) }
+  return {
+    longest,
+    pendingSales: all.reduce((count, [, { pendingTransactions }]) => count + pendingTransactions.length, 0)
+  }
 }
 
 async function timeOfDues(customerId: number): Promise<number> {
