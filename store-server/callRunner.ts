@@ -29,6 +29,7 @@ async function run(shop: Shop, { call, sessionId, subject, input }: CallRequest)
   const stores = {
     maindb: shop.databases.stage('maindb'),
     coredb: shop.databases.stage('coredb'),
+    licencedb: shop.databases.stage('licencedb'),
     users: shop.databases.stage('_users'),
     secrets: shop.databases.stage('secrets')
   }
@@ -51,9 +52,9 @@ async function run(shop: Shop, { call, sessionId, subject, input }: CallRequest)
   return answer
 }
 
-function checkAccess({ isOpen, right }: RestCall, { session }: CallContext): void {
-  if (isOpen) return
+function checkAccess({ noLogin, right }: RestCall, { session }: CallContext): void {
+  if (noLogin) return
   if (!isLoggedIn(session)) refuse('Your session has ended. Please log in again.', 401)
-  if (right && !hasRight(session.permissions, right))
+  if (right && ![right].flat().some(one => hasRight(session.permissions, one)))
     refuse(`${session.user.first_name} has no permission for this.`, 403)
 }

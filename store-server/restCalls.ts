@@ -1,5 +1,8 @@
+import { z } from 'zod'
 import type { DocumentStore } from './documentStore'
+import type { Right } from './people/permissions'
 import type { Push } from './pushes'
+import { readInput } from './readInput'
 import { refuse } from './refusal'
 import type { Session } from './sessions'
 import type { SettingsDocument } from './settings/defaultSettings'
@@ -11,6 +14,7 @@ export type Verb = 'get' | 'post' | 'put' | 'delete'
 export interface CallContext {
   maindb: DocumentStore
   coredb: DocumentStore
+  licencedb: DocumentStore
   users: DocumentStore
   /** Passwords; never copied to a device. */
   secrets: DocumentStore
@@ -24,23 +28,58 @@ export interface CallContext {
   shop: Shop
 }
 
-/**
- * One REST call. `input` is the JSON body, or the query of a GET. It comes from outside: declare the
- * fields you read and check them, with `refuse('clear text')` for what can't be done.
- */
-export interface RestCall {
+/** Who may make a call. Every call says it, reading ones too: some GETs write. */
+export type Access =
+  /** The user must have this right, or one of these. */
+  | { right: Right | readonly Right[]; noRight?: never; noLogin?: never }
+  /** The reason why everybody who is logged in may. */
+  | { noRight: string; right?: never; noLogin?: never }
+  /** The reason why anybody may. */
+  | { noLogin: string; right?: never; noRight?: never }
+
+interface CallDefinition<Input extends z.ZodType> {
   verb: Verb
-  /** The right that the user must have: "employees.create". */
-  right?: `${string}.${string}`
-  /** Needs no login. */
-  isOpen?: boolean
-  answer(context: CallContext, input: object): unknown
+  /** The JSON body, or the query of a GET, made of the pieces in `fields.ts`. Absent: the call reads none. */
+  input?: Input
+  /** Gets only what `input` lets through. `refuse('clear text')` for what can't be done. */
+  answer(context: CallContext, input: z.output<Input>): unknown
+}
+
+/** Made by `restCall`. */
+export type RestCall = {
+  right?: Right | readonly Right[]
+  noRight?: string
+  noLogin?: string
+  verb: Verb
+  input?: z.ZodType
+  answer(context: CallContext, sent: object): unknown
 }
 
 /** REST key ("sales/additemRestApi") to its call; a key with several verbs has a list. */
 export type RestCalls = Record<string, RestCall | RestCall[]>
 
+const NO_INPUT = z.object({})
+
+/** One REST call; `modules/customers.ts` is the model. */
+export function restCall<Input extends z.ZodType = typeof NO_INPUT>(call: Access & CallDefinition<Input>): RestCall {
+  const input = call.input ?? NO_INPUT
+  return { ...call, input, answer: (context, sent) => call.answer(context, readInput(input, sent) as z.output<Input>) }
+}
+
 /** For a call that clients know and this server doesn't carry out: they get `reason`, not a success. */
 export function refusedCall(verb: Verb, reason: string): RestCall {
-  return { verb, answer: () => refuse(reason, 501) }
+  return restCall({ verb, noRight: 'It does nothing.', answer: () => refuse(reason, 501) })
+}
+
+/** The calls of all modules by key. Two of one key and verb are a mistake: one of them would never be asked. */
+export function registerCalls(modules: RestCalls[]): Map<string, RestCall[]> {
+  const registry = new Map<string, RestCall[]>()
+  for (const [key, calls] of modules.flatMap(module => Object.entries(module))) {
+    for (const call of [calls].flat()) {
+      const others = registry.get(key) ?? []
+      if (others.some(({ verb }) => verb === call.verb)) throw new Error(`There are two calls "${call.verb} ${key}"`)
+      registry.set(key, [...others, call])
+    }
+  }
+  return registry
 }

@@ -27,7 +27,7 @@ export function restInterface(shop: Shop, couchPort: number): express.Express {
   )
   app.get(
     '/core/tendrikElements',
-    answerWith(async () => tendrikElements())
+    answerWith(async () => tendrikElements(shop.appType))
   )
   app.use(express.json({ limit: BODY_LIMIT }))
   app.all('/:module/:call?/:subject?', answerCalls(shop))
@@ -50,14 +50,12 @@ function answerCalls(shop: Shop): RequestHandler {
   })
 }
 
-const callsByKey = new Map(Object.entries(restCalls))
-
 /** "employees/anna" is no call of its own: it is the call "employees/" about "anna". */
 function findCall({ method, params }: Request): { call: RestCall; subject: string } {
   const { module = '', call: name = '', subject = '' } = params
-  const named = callsByKey.get(`${module}/${name}`)
-  const calls = named ?? callsByKey.get(`${module}/`) ?? []
-  const call = [calls].flat().find(({ verb }) => verb === method.toLowerCase())
+  const named = restCalls.get(`${module}/${name}`)
+  const calls = named ?? restCalls.get(`${module}/`) ?? []
+  const call = calls.find(({ verb }) => verb === method.toLowerCase())
   return call
     ? { call, subject: named ? subject : name }
     : refuse(`This server knows no call "${method} ${module}/${name}".`, 404)

@@ -1,4 +1,5 @@
 import { randomBytes, randomUUID } from 'node:crypto'
+import type { AppType } from './appTypes'
 import type { CouchAccount } from './couchInterface'
 import type { Databases } from './databases'
 import type { StoredDocument } from './documents'
@@ -6,7 +7,7 @@ import type { Push } from './pushes'
 import type { Sessions } from './sessions'
 
 export interface ShopDescription {
-  appType: string
+  appType: AppType
   brand: string
   locationName: string
 }

@@ -2,6 +2,7 @@ import { createServer } from 'node:http'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import type { AppType } from './appTypes'
 import { couchInterface } from './couchInterface'
 import { openDatabases, type Databases } from './databases'
 import type { DatabaseName, DocumentsByDatabase } from './documents'
@@ -23,7 +24,8 @@ export interface StoreServerOptions {
   host?: string
   /** Where the data stays between starts; absent: everything in memory. */
   folder?: string
-  appType?: 'retail'
+  /** Absent: retail. */
+  appType?: AppType
   /** For a new shop; absent: one that no other server has. */
   serverId?: string
   brand?: string
@@ -43,6 +45,8 @@ export interface StoreServer {
   close(): Promise<void>
 }
 
+const LOCATION_NAMES: Record<AppType, string> = { retail: 'Green Basket', restaurant: 'Saffron Table' }
+
 export async function startStoreServer(options: StoreServerOptions = {}): Promise<StoreServer> {
   const databases = await openDatabases(options.folder)
   try {
@@ -54,7 +58,7 @@ export async function startStoreServer(options: StoreServerOptions = {}): Promis
 }
 
 async function openShop(databases: Databases, options: StoreServerOptions): Promise<StoreServer> {
-  const { appType = 'retail', brand = 'Wendamo', locationName = 'Green Basket' } = options
+  const { appType = 'retail', brand = 'Wendamo', locationName = LOCATION_NAMES[appType] } = options
   const description: ShopDescription = { appType, brand, locationName }
   const identity = await openData(databases, description, options)
   const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
@@ -103,14 +107,17 @@ async function openData(
     return identity
   }
   await databases.write('secrets', [await passwordDocument(ADMIN_NAME, FIRST_ADMIN_PASSWORD)])
-  await fillShop(databases, description, await startingDocuments(options.data))
+  await fillShop(databases, description, await startingDocuments(description.appType, options.data))
   // Last, so that a start that was interrupted begins anew.
   return createIdentity(databases, options.serverId)
 }
 
 /** The demonstration shop is large and loaded only when asked for. */
-async function startingDocuments(data: StoreServerOptions['data'] = 'empty'): Promise<DocumentsByDatabase> {
+async function startingDocuments(
+  appType: AppType,
+  data: StoreServerOptions['data'] = 'empty'
+): Promise<DocumentsByDatabase> {
   if (data === 'empty') return {}
-  if (data === 'demo') return (await import('./demoData')).demoDocuments()
+  if (data === 'demo') return (await import('./demoData')).DEMONSTRATIONS[appType].documents()
   return data
 }

@@ -11,7 +11,7 @@ type AddressMap = Record<string, Record<string, string>>
 /** Module to call to address, for every call that the server answers. */
 export function restApis(appType: string): Record<string, AddressMap> {
   const addresses: AddressMap = {}
-  for (const key of Object.keys(restCalls)) {
+  for (const key of restCalls.keys()) {
     const [module = '', call = ''] = key.split('/')
     addresses[module] = { ...addresses[module], [call]: `${PLACEHOLDER_ADDRESS}/${module}${call && `/${call}`}` }
   }

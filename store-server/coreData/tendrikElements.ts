@@ -1,12 +1,13 @@
+import type { AppType } from '../appTypes'
 import { profileNames, profilePermissions } from '../people/permissions'
 
 /** The blank records that the client's forms start from. */
-export function tendrikElements() {
+export function tendrikElements(appType: AppType) {
   return {
     CustomerElements: { CustStructur: blankPerson() },
     SupplierElements: { supStruct: blankPerson() },
-    EmployeeElements: { EmpStruct: blankEmployee() },
-    tendrikProfiles: Object.fromEntries(profileNames.map(name => [name, {}])),
+    EmployeeElements: { EmpStruct: blankEmployee(appType) },
+    tendrikProfiles: Object.fromEntries(profileNames(appType).map(name => [name, {}])),
     ItemsElements: itemElements()
   }
 }
@@ -37,7 +38,7 @@ function blankPerson() {
   }
 }
 
-function blankEmployee() {
+function blankEmployee(appType: AppType) {
   return {
     name: '',
     password: '',
@@ -55,7 +56,7 @@ function blankEmployee() {
     comments: '',
     person_id: '',
     profile: '',
-    roles: [JSON.stringify(profilePermissions())]
+    roles: [JSON.stringify(profilePermissions(appType))]
   }
 }
 

@@ -1,3 +1,4 @@
+import type { AppType } from '../appTypes'
 import type { EmployeeDocument } from '../documents'
 import { employeeWithProfile } from '../people/employees'
 import { person } from './names'
@@ -35,7 +36,7 @@ const EMPLOYEES = [
 export const EMPLOYEE_COUNT = EMPLOYEES.length
 
 /** The first four work in the demonstration shop; any further ones are cashiers "staff5", "staff6" … */
-export function employeeDocument(number: number, appType: string): EmployeeDocument {
+export function employeeDocument(number: number, appType: AppType): EmployeeDocument {
   const employee = EMPLOYEES[number - 1] ?? {
     name: `staff${number}`,
     password: `staff${number}`,

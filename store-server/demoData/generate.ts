@@ -1,3 +1,4 @@
+import type { AppType } from '../appTypes'
 import type { DatabaseName, DocumentsByDatabase, StoredDocument } from '../documents'
 import { customerDocument } from './customers'
 import { DAY_MS, historyDays } from './dates'
@@ -32,7 +33,7 @@ export const DEMO_SHOP: Required<Amounts> = {
 export interface GenerateOptions {
   /** How many of each the shop has already: numbers, names and codes go on after them. */
   after?: Amounts
-  appType?: string
+  appType?: AppType
   /** The same moment gives the same documents. */
   now?: number
 }

@@ -1,7 +1,9 @@
+import { z } from 'zod'
 import type { CustomerDocument, StoredDocument } from '../documents'
-import { asText } from '../input'
+import * as field from '../fields'
+import { personFields } from '../people/personFields'
 import { refuse } from '../refusal'
-import type { CallContext, RestCalls } from '../restCalls'
+import { restCall, type CallContext, type RestCalls } from '../restCalls'
 import { customerName } from '../sales/openSale/customerOfSale'
 
 declare module '../sessions' {
@@ -11,16 +13,6 @@ declare module '../sessions' {
   }
 }
 
-interface CustomerRequest {
-  customer?: Partial<CustomerDocument>
-}
-
-interface OtpRequest {
-  for?: unknown
-  To?: unknown
-  otpCode?: unknown
-}
-
 interface TagsDocument extends StoredDocument {
   tags: string[]
 }
@@ -28,82 +20,70 @@ interface TagsDocument extends StoredDocument {
 /** All tags that any customer ever had; the customer form offers them. */
 const TAGS_ID = 'customers_tags'
 
+const customerFields = { ...personFields, tags: field.optional(z.array(field.text)) }
+
 export const customers: RestCalls = {
-  'customers/create': {
+  'customers/create': restCall({
     verb: 'post',
     right: 'customers.create',
-    async answer(context, { customer = {} }: CustomerRequest) {
+    input: z.object({ customer: field.openObject(customerFields) }),
+    async answer(context, { customer }) {
       const person_id = await unusedPersonId(context)
-      return save(
-        context,
-        'Customer successfully created',
-        { ...customer, _id: `customer_${person_id}`, person_id },
-        BOOKED_FIELDS
-      )
+      const created = { ...customer, ...NOTHING_BOOKED, _id: `customer_${person_id}`, person_id }
+      return { message: 'Customer successfully created', data: await save(context, created) }
     }
-  },
+  }),
 
-  'customers/update': {
+  'customers/update': restCall({
     verb: 'put',
     right: 'customers.update',
-    async answer(context, { customer = {} }: CustomerRequest) {
-      const { _id, person_id, credit_balance, loyaltyPnts, lastTS } = await storedCustomer(context, customer.person_id)
-      return save(
-        context,
-        'Customer successfully updated',
-        { ...customer, _id, person_id },
-        { credit_balance, loyaltyPnts, lastTS }
-      )
+    input: z.object({ customer: field.openObject({ ...customerFields, person_id: field.id }) }),
+    async answer(context, { customer }) {
+      // Sales and credit payments book these; a form that was open meanwhile doesn't turn them back.
+      const { _id, credit_balance, loyaltyPnts, lastTS } = await storedCustomer(context, customer.person_id)
+      const updated = { ...customer, _id, credit_balance, loyaltyPnts, lastTS }
+      return { message: 'Customer successfully updated', data: await save(context, updated) }
     }
-  },
+  }),
 
-  'customers/delete': {
+  'customers/delete': restCall({
     verb: 'delete',
     right: 'customers.delete',
-    async answer(context, { customer = {} }: CustomerRequest) {
+    input: z.object({ customer: z.object({ person_id: field.id }) }),
+    async answer(context, { customer }) {
       const stored = await storedCustomer(context, customer.person_id)
       if (Number(stored.credit_balance)) refuse('This customer is having credit balance')
       context.maindb.put({ ...stored, deleted: '1' })
       return { message: 'Customer successfully deleted' }
     }
-  },
+  }),
 
   /** No SMS leaves this server. The code that would be sent is made of the phone number's last four digits. */
-  'customers/customerOtp': {
+  'customers/customerOtp': restCall({
     verb: 'post',
-    answer({ session }, request: OtpRequest) {
+    right: ['customers.create', 'customers.update'],
+    input: z.object({ for: field.optionalText, To: field.optionalText, otpCode: field.optionalText }),
+    answer({ session: { state } }, request) {
       if (request.for !== 'verifyOtp') {
-        session.state.otpPhone = asText(request.To)
-        return session.state.otpPhone.length < 10
-          ? failure('This is no phone number.')
-          : { status: true, msg: 'Success' }
+        state.otpPhone = request.To
+        return request.To.length < 10 ? failure('This is no phone number.') : SUCCESS
       }
-      const isRight =
-        session.state.otpPhone !== undefined && asText(request.otpCode) === session.state.otpPhone.slice(-4)
-      return isRight ? { status: true, msg: 'Success' } : failure('This is not the code that was sent.')
+      return request.otpCode === state.otpPhone?.slice(-4) ? SUCCESS : failure('This is not the code that was sent.')
     }
-  }
+  })
 }
 
+const SUCCESS = { status: true, msg: 'Success' }
 const failure = (msg: string) => ({ status: false, msg })
 
-/** Sales and credit payments book these; a customer form that was open meanwhile doesn't turn them back. */
-type BookedFields = Pick<CustomerDocument, 'credit_balance' | 'loyaltyPnts' | 'lastTS'>
+const NOTHING_BOOKED = { credit_balance: 0, loyaltyPnts: 0 }
 
-const BOOKED_FIELDS: BookedFields = { credit_balance: 0, loyaltyPnts: 0 }
-
-async function save(
-  context: CallContext,
-  message: string,
-  sent: Partial<CustomerDocument> & { _id: string },
-  booked: BookedFields
-) {
-  const customer = { ...sent, ...booked } as CustomerDocument
+async function save(context: CallContext, customer: CustomerDocument) {
   const name = customerName(customer)
   if (!name) refuse('Please enter the name of the customer.')
   context.maindb.put(customer)
   await rememberTags(context, customer.tags ?? [])
-  return { message, data: { ...customer, name } }
+  return { ...customer, name }
 }
 
 /** Reports count new customers by it: it is the time of creation in ms. */
@@ -113,8 +93,8 @@ async function unusedPersonId({ maindb }: CallContext): Promise<number> {
   return id
 }
 
-async function storedCustomer({ maindb }: CallContext, person_id: unknown): Promise<CustomerDocument> {
-  const customer = await maindb.get<CustomerDocument>(`customer_${asText(person_id)}`)
+async function storedCustomer({ maindb }: CallContext, person_id: number): Promise<CustomerDocument> {
+  const customer = await maindb.get<CustomerDocument>(`customer_${person_id}`)
   return customer && !customer.deleted ? customer : refuse('This customer was deleted in the meantime.')
 }
 

@@ -9,13 +9,13 @@ const stored = (name: string) => shop.server.databases._users.get<{ roles: strin
 const anna = { password: 'first-secret', first_name: 'Anna', last_name: 'Rao', profile: 'cashierProfile' }
 
 it("stores the rights that were ticked, and a named profile's own", async () => {
-  const ticked = profilePermissions()
+  const ticked = profilePermissions('retail')
   ticked.reports.viewOnMenu = true
   await shop.call('post', 'employees', { ...anna, name: 'ticked', profile: '', roles: [ticked] })
   await shop.call('post', 'employees', { ...anna, name: 'named', profile: 'managerProfile', roles: [ticked] })
 
   expect(JSON.parse((await stored('ticked')).roles[0])).toEqual(ticked)
-  expect(JSON.parse((await stored('named')).roles[0])).toEqual(profilePermissions('managerProfile'))
+  expect(JSON.parse((await stored('named')).roles[0])).toEqual(profilePermissions('retail', 'managerProfile'))
 })
 
 it('keeps the password until a new one is sent', async () => {

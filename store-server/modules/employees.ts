@@ -1,3 +1,4 @@
+import type { AppType } from '../appTypes'
 import type { EmployeeDocument, PermissionMap } from '../documents'
 import { asText } from '../input'
 import { ADMIN_PROFILE, employeeId, isAdministrator } from '../people/employees'
@@ -68,7 +69,7 @@ async function storeEmployee(context: CallContext, sent: SentEmployee & { name: 
     type: 'user',
     APP_TYPE: context.shop.appType,
     profile: employee.profile ?? '',
-    roles: [JSON.stringify(permissionMap(employee))]
+    roles: [JSON.stringify(permissionMap(context.shop.appType, employee))]
   } as EmployeeDocument)
 }
 
@@ -78,9 +79,11 @@ async function storePassword({ secrets }: CallContext, name: string, password: s
 }
 
 /** A named profile brings its own permissions; the ones sent along are those of the form. */
-function permissionMap({ profile, roles }: SentEmployee): PermissionMap {
+function permissionMap(appType: AppType, { profile, roles }: SentEmployee): PermissionMap {
   if (profile)
-    return profileNames.includes(profile) ? profilePermissions(profile) : refuse(`There is no profile "${profile}".`)
+    return profileNames(appType).includes(profile)
+      ? profilePermissions(appType, profile)
+      : refuse(`There is no profile "${profile}".`)
   const [map] = [roles].flat()
   return map && typeof map === 'object' ? (map as PermissionMap) : refuse('The permissions are missing.')
 }

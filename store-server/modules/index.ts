@@ -1,4 +1,4 @@
-import type { RestCalls } from '../restCalls'
+import { registerCalls } from '../restCalls'
 import { applicationSettings } from './applicationSettings'
 import { backUpAndRestore } from './backUpAndRestore'
 import { common } from './common'
@@ -14,20 +14,20 @@ import { tendrikUpdate } from './tendrikUpdate'
 
 /**
  * Every REST call that the server answers, and with it the address map that clients get.
- * A module file exports its calls (`export const sales: RestCalls = { 'sales/additemRestApi': { … } }`)
- * and is added here.
+ * A module file exports its calls (`export const sales: RestCalls = { 'sales/additemRestApi': restCall({ … }) }`)
+ * and is added here, in the order of the alphabet.
  */
-export const restCalls: RestCalls = {
-  ...login,
-  ...applicationSettings,
-  ...globalConfigs,
-  ...employees,
-  ...backUpAndRestore,
-  ...demoApp,
-  ...common,
-  ...config,
-  ...items,
-  ...customers,
-  ...sales,
-  ...tendrikUpdate
-}
+export const restCalls = registerCalls([
+  applicationSettings,
+  backUpAndRestore,
+  common,
+  config,
+  customers,
+  demoApp,
+  employees,
+  globalConfigs,
+  items,
+  login,
+  sales,
+  tendrikUpdate
+])

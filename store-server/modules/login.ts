@@ -15,7 +15,7 @@ interface Credentials {
 export const login: RestCalls = {
   'login/loginRestApi': {
     verb: 'post',
-    isOpen: true,
+    noLogin: 'It is the login.',
     async answer(context, { username, password }: Credentials) {
       const user = await authenticate(context, asText(username), asText(password))
       context.session = newSession(user)
@@ -25,8 +25,7 @@ export const login: RestCalls = {
 
   'login/logOutRestApi': {
     verb: 'post',
-    // Also for a session that has ended already: whoever wants to leave must get out.
-    isOpen: true,
+    noLogin: 'Whoever wants to leave must get out, also of a session that has ended already.',
     answer(context) {
       context.session = guestSession()
     }

@@ -1,3 +1,4 @@
+import type { AppType } from '../appTypes'
 import type { EmployeeDocument, PermissionMap } from '../documents'
 import { profilePermissions } from './permissions'
 
@@ -11,14 +12,14 @@ export const isAdministrator = (name: string) => name === ADMIN_NAME || name.sta
 /** An employee with the permissions of the named profile. */
 export function employeeWithProfile(
   person: Partial<EmployeeDocument> & { name: string; first_name: string; last_name: string; profile: string },
-  appType: string
+  appType: AppType
 ): EmployeeDocument {
   return {
     type: 'user',
     person_id: '',
     ...person,
     _id: employeeId(person.name),
-    roles: [JSON.stringify(profilePermissions(person.profile))],
+    roles: [JSON.stringify(profilePermissions(appType, person.profile))],
     APP_TYPE: appType
   }
 }

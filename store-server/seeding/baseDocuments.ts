@@ -1,3 +1,4 @@
+import type { AppType } from '../appTypes'
 import { DEFAULT_PRICE_PROFILE_ID, NOS_UNIT_ID } from '../baseIds'
 import type { DocumentsByDatabase, EmployeeDocument, PriceProfileDocument, UnitDocument } from '../documents'
 import { ADMIN_NAME, ADMIN_PROFILE, employeeWithProfile } from '../people/employees'
@@ -18,7 +19,7 @@ const defaultPriceProfile: PriceProfileDocument = {
   deltaPercent: 0
 }
 
-const administrator = (appType: string): EmployeeDocument =>
+const administrator = (appType: AppType): EmployeeDocument =>
   employeeWithProfile(
     { name: ADMIN_NAME, first_name: 'Shop', last_name: 'Administrator', profile: ADMIN_PROFILE },
     appType

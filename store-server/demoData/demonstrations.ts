@@ -1,0 +1,19 @@
+import type { AppType } from '../appTypes'
+import type { DocumentsByDatabase } from '../documents'
+import { demoDocuments } from './demoDocuments'
+import { demoRestaurant } from './restaurant'
+
+export interface Demonstration {
+  /** User name, which is the password too, to what that user may do. */
+  logins: Record<string, string>
+  /** They replace a new shop's basic documents of the same id, such as the settings. */
+  documents(): Promise<DocumentsByDatabase>
+}
+
+export const DEMONSTRATIONS: Record<AppType, Demonstration> = {
+  retail: {
+    logins: { admin: 'everything', manager: 'everything but settings and employees', cashier: 'sales and customers' },
+    documents: demoDocuments
+  },
+  restaurant: demoRestaurant
+}

@@ -1,0 +1,38 @@
+import type { z } from 'zod'
+import { refuse } from './refusal'
+
+/** What was sent, as the schema makes it; the first thing wrong with it is refused in words. */
+export function readInput<Schema extends z.ZodType>(schema: Schema, sent: unknown): z.output<Schema> {
+  const result = schema.safeParse(sent, { error: inWords })
+  return result.success ? result.data : refuse(result.error.issues[0].message)
+}
+
+const KINDS: Record<string, string> = {
+  string: 'a text',
+  number: 'a number',
+  int: 'a whole number',
+  boolean: 'yes or no',
+  array: 'a list'
+}
+
+/** Only for schemas without a message of their own. It never repeats the value, which may be a password. */
+function inWords(issue: z.core.$ZodRawIssue): string {
+  const field = issue.path?.findLast(step => typeof step === 'string' && !/^\d+$/.test(step))
+  return `${field ? `"${String(field)}"` : 'The request'} ${fault(issue)}.`
+}
+
+function fault(issue: z.core.$ZodRawIssue): string {
+  if (issue.input === undefined || issue.input === null || issue.input === '') return 'is missing'
+  switch (issue.code) {
+    case 'invalid_type':
+      return `must be ${KINDS[issue.expected] ?? 'a record'}`
+    case 'too_small':
+      return typeof issue.input === 'number' ? `can't be below ${issue.minimum}` : 'is too short'
+    case 'too_big':
+      return typeof issue.input === 'number' ? `can't be above ${issue.maximum}` : 'is too long'
+    case 'invalid_value':
+      return `must be ${issue.values.map(value => `"${String(value)}"`).join(' or ')}`
+    default:
+      return 'is not valid'
+  }
+}
