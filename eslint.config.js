@@ -29,6 +29,8 @@ export default tseslint.config(
       '@typescript-eslint/require-await': 'off',
       // Services and screens are closures: their functions work without their object.
       '@typescript-eslint/unbound-method': 'off',
+      // Features add their services to an interface by extending it.
+      '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
       'vue/multi-word-component-names': 'off',
       'no-console': 'error'
     }

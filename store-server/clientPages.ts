@@ -14,7 +14,12 @@ export function clientPages(appType: string): Router {
   const router = express.Router()
   router.get('/', (_request, response) => response.redirect(pagesPath(appType)))
   router.use(`${pagesPath(appType)}assets`, assets)
-  router.use(pagesPath(appType), useNumericAddress, express.static(BUILT_CLIENT), notBuilt)
+  router.use(
+    pagesPath(appType),
+    useNumericAddress,
+    express.static(BUILT_CLIENT, { index: `${appType}.html` }),
+    notBuilt
+  )
   return router
 }
 

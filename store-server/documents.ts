@@ -5,11 +5,11 @@
  */
 import type { ItemDocument as ReadItem, ItemInfo as ReadItemInfo } from '../src/catalogue/itemDocuments'
 import type { CustomerDocument as ReadCustomer } from '../src/customers/customerRecords'
-import type { EmployeeDocument as ReadEmployee } from '../src/login/employees/employeeRecords'
+import type { EmployeeDocument as ReadEmployee } from '../src/employees/employeeRecords'
 import type { DatabaseName, StoredDocument } from '../src/store-link/databases/storedDocument'
 
 export type * from '../src/catalogue/itemDocuments'
-export type * from '../src/common/person/personDocument'
+export type * from '../src/people/personDocument'
 export type * from '../src/master-data/masterDocuments'
 export type { UniqueDetails } from '../src/common/screenKit/uniqueNumbers'
 export type { DatabaseName, StoredDocument }

@@ -3,12 +3,14 @@ import '@quasar/extras/material-icons/material-icons.css'
 import './styles/app.sass'
 import { Quasar } from 'quasar'
 import { createApp } from 'vue'
+import { buildNamed, type BuildName } from '../core/builds'
+import { SERVICES, TEMPLATES } from '../core/useScreen'
 import App from './App.vue'
 import { createServices } from './services'
 import { startServices } from './start'
-import { SERVICES } from './useScreen'
+import { templates } from './templates'
 
-const services = createServices()
+const services = createServices({ APPCONFIG: buildNamed(document.documentElement.dataset.build as BuildName) })
 const application = createApp(App)
 
 application.config.errorHandler = (error, _view, cause) => services.exceptionHandler(error, cause)
@@ -17,4 +19,9 @@ window.addEventListener('unhandledrejection', event => services.exceptionHandler
 
 startServices(services)
 void services.phoneDevice.prepareScreen()
-application.provide(SERVICES, services).use(Quasar, { plugins: {} }).use(services.screenRouter.vueRouter).mount('#app')
+application
+  .provide(SERVICES, services)
+  .provide(TEMPLATES, templates)
+  .use(Quasar, { plugins: {} })
+  .use(services.screenRouter.vueRouter)
+  .mount('#app')

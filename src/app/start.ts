@@ -1,5 +1,5 @@
 import { startDevice } from '../login/startDevice'
-import type { Services } from './services'
+import type { Services } from '../core/services'
 
 /**
  * Made before anything else, in this order: each listens to what the next one announces,
@@ -13,7 +13,10 @@ const MADE_AT_START = [
   'tendrikServerSvc'
 ] as const
 
+/** They answer the events of lower floors, which cannot call them. */
+const LISTENERS = ['loginServerApis', 'pushedPrintJobs', 'quorvCommonSvc', 'salesDataSvc'] as const
+
 export function startServices(services: Services): void {
-  for (const name of MADE_AT_START) void services[name]
+  for (const name of [...MADE_AT_START, ...LISTENERS]) void services[name]
   if (services.configDataSvc.isAppRunOnMobileDevice()) void startDevice(services)
 }

@@ -4,16 +4,14 @@
  * screen waits for a file, also while the store server is away.
  */
 import type { Component } from 'vue'
+import type { Templates } from '../core/useScreen'
+import { byName } from './byName'
 
 const files = import.meta.glob<Component>('../*/templates/**/*.vue', { eager: true, import: 'default' })
 
-const templates = new Map(
-  Object.entries(files).map(([path, component]) => [
-    path.replace(/^.*?\/templates\//, '').replace(/\.vue$/, ''),
-    component
-  ])
-)
+const nameOf = (path: string) => path.replace(/^.*?\/templates\//, '').replace(/\.vue$/, '')
 
-export function templateNamed(name: string): Component | undefined {
-  return templates.get(name)
-}
+export const templates: Templates = byName(
+  'templates',
+  Object.entries(files).map(([path, component]) => [nameOf(path), component])
+)

@@ -35,7 +35,7 @@ export interface StoredSaleId {
   invoiceCheckpoint: number
 }
 
-declare module '../app/appState' {
+declare module '../core/appState' {
   interface AppState {
     sales_address?: DispatchAddress
     /** A report asks for the stored sale `editSalesInfo` to be opened for changes. */

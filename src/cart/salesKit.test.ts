@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest'
 import { HONEST_ANNA, PHONE, SALT, startTestShop, TEA } from '../../store-server/sales/testShop'
 import type { StoreServer } from '../../store-server/storeServer'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { CartScreen } from './salesControllerCommonSvc/salesCartKit'
-import { openCart, signInAtShop } from './testCart'
+import { openCart, signInAtShop } from '../../test/harness/openCart'
 
 let server: StoreServer
 let services: Services

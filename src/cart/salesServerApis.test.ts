@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { createTestServices } from '../../test/harness/testServices'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 function serverThat(answer: () => Promise<unknown>) {
   const request = vi.fn(answer)

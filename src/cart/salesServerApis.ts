@@ -1,5 +1,5 @@
 /** The calls of the store server's sales module. Most are answered with the whole sale. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import {
   call,
   errorOfBody,

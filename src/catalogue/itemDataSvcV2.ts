@@ -1,4 +1,4 @@
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { Listed } from '../master-data/AppSettingDataSvc'
 
 export interface ItemDataSvcV2 {
@@ -6,12 +6,12 @@ export interface ItemDataSvcV2 {
   updateCategoryName(categoryId: number, name: string, category: Listed<'category'>, isRemoved?: boolean): Promise<void>
 }
 
-export function itemDataSvcV2({ itemsCommonDataSvc }: Services): ItemDataSvcV2 {
-  const { categoryList } = itemsCommonDataSvc.allCategories
+export function itemDataSvcV2({ categoryRegistry }: Services): ItemDataSvcV2 {
+  const { categoryList } = categoryRegistry.allCategories
   return {
     async updateCategoryName(categoryId, name, category, isRemoved) {
       if (isRemoved) delete categoryList[categoryId]
-      else Object.assign((categoryList[categoryId] ??= itemsCommonDataSvc.getCategoryJson()), { name, doc: category })
+      else Object.assign((categoryList[categoryId] ??= categoryRegistry.getCategoryJson()), { name, doc: category })
     }
   }
 }

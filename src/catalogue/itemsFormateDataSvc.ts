@@ -1,5 +1,5 @@
 /** Makes the client's records from an item's documents. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
 import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, StockEntry } from './itemDocuments'
 import type { FullItem, InventoryData, ItemBatches, ShortInventory, ShortItem } from './itemRecords'

@@ -1,5 +1,5 @@
 /** Mail and SMS through the store server, whose part it is to send them. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import {
   call,
   NO_ANSWER,

@@ -1,4 +1,4 @@
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 /** A marketplace order that is being billed. */
 export interface MarketplaceOrder {

@@ -1,4 +1,4 @@
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import { partsOfDocumentId } from './documentId'
 
 export interface DataUtilsSvc {

@@ -1,5 +1,5 @@
 /** Checks of the Indian tax number (GSTIN), which holds the state's code and the owner's PAN. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export interface GstinOwner {
   state: string

@@ -1,3 +1,4 @@
+import type { ServicesOf } from '../core/services'
 import { COMMONFUNC } from './COMMONFUNC/COMMONFUNC'
 import { hotKeyCommonFunc } from './focus/hotKeyCommonFunc'
 import { exceptionHandler } from './logging/exceptionHandler'
@@ -5,6 +6,7 @@ import { loggerSvc } from './logging/loggerSvc'
 import { mappLoggerSvc } from './logging/mappLoggerSvc'
 import { GOBACK } from './navigation/GOBACK'
 import { navHandler } from './navigation/navHandler'
+import { screenRouter } from './navigation/screenRouter'
 import { displayFilters } from './numbers/displayFilters'
 import { loadingOverlay } from './overlays/loadingOverlay'
 import { modalViews } from './overlays/modalViews'
@@ -15,8 +17,10 @@ import { dataSetGetSvc } from './dataSetGetSvc'
 import { dataUtilsSvc } from './dataUtilsSvc'
 import { gstUtils } from './gstUtils'
 import { utilsSvc } from './utilsSvc'
+import { searchText } from './searchText'
 
 export const services = {
+  searchText,
   commonControllerValidationSvc,
   COMMONFUNC,
   commonServerApis,
@@ -33,5 +37,10 @@ export const services = {
   modalViews,
   navHandler,
   popups,
+  screenRouter,
   utilsSvc
+}
+
+declare module '../core/services' {
+  interface Services extends ServicesOf<typeof services> {}
 }

@@ -14,7 +14,7 @@
  * (A function, not a constant: the type of all services would depend on itself.)
  */
 import type { HttpFailure, HttpReply } from '../platform/httpClient'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export type { HttpReply }
 

@@ -1,5 +1,5 @@
 /** Small decisions that every feature makes the same way: money, rounding, ids, lists. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import { partsOfDocumentId } from './documentId'
 import { currencyText } from './numbers/money'
 import { roundOff } from './numbers/roundOff'

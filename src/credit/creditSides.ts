@@ -1,5 +1,5 @@
 /** Customers owe the shop, and the shop its suppliers: the same, but for the names. */
-import type { TransKind } from '../reports/transactions/transDoc'
+import type { TransKind } from '../transactions/documents/transDoc'
 
 export interface CreditSide {
   /** The type of the person's document. */

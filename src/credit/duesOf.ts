@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { PersonDocument } from '../common/person/personDocument'
+import type { PersonDocument } from '../people/personDocument'
 import { dateTimeText } from '../common/numbers/dates'
 import type { SettingsDocument } from '../settings/settingsDocument'
 import type { CreditSide } from './creditSides'

@@ -1,4 +1,4 @@
-import type { StoredPayment, TransDoc } from '../reports/transactions/transDoc'
+import type { StoredPayment, TransDoc } from '../transactions/documents/transDoc'
 import type { CreditSide } from './creditSides'
 
 /** A transaction of which something is still due, whatever side it is of. */

@@ -1,5 +1,5 @@
 /** What one customer owes the shop, or the shop one supplier. */
-import type { PurchaseDoc, SaleDoc } from '../reports/transactions/transDoc'
+import type { PurchaseDoc, SaleDoc } from '../transactions/documents/transDoc'
 
 /** A transaction that is not paid in full: its header has the amount still due, and its time as a text for screens. */
 type Pending<Doc, Header extends keyof Doc, Time extends keyof Doc[Header]> = Omit<Doc, Header> & {

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import type { PersonDocument } from '../common/person/personDocument'
+import type { PersonDocument } from '../people/personDocument'
 import {
   CUSTOMER,
   DAY_MS,
@@ -9,8 +9,8 @@ import {
   storedSaleReturn,
   storedSamples,
   SUPPLIER
-} from '../reports/testTransactions'
-import { deviceWith, openReplica } from '../reports/testDevice'
+} from '../../test/harness/storedTransactions'
+import { deviceWith, openReplica } from '../../test/harness/transactionsDevice'
 import type { SettingsDocument } from '../settings/settingsDocument'
 
 beforeEach(() => void vi.useFakeTimers({ now: MARCH_5 + 4 * DAY_MS, toFake: ['Date'] }))

@@ -1,9 +1,9 @@
 /** What customers owe the shop for sales on credit, and the shop its suppliers. */
-import type { Services } from '../app/services'
-import type { PersonDocument } from '../common/person/personDocument'
+import type { Services } from '../core/services'
+import type { PersonDocument } from '../people/personDocument'
 import type { Database } from '../platform/localDatabases'
-import { databaseChoice, type ChoosesDatabase } from '../reports/databaseChoice'
-import type { KeyRange } from '../reports/transactionIndex/indexedViews'
+import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseChoice'
+import type { KeyRange } from '../transactions/transactionIndex/indexedViews'
 import { CUSTOMERS, SUPPLIERS, type CreditSide } from './creditSides'
 import { duesOf } from './duesOf'
 import { openCredits, type OpenCredit } from './openCredits'
@@ -21,7 +21,7 @@ export interface PaymentsQuerySvc extends ChoosesDatabase {
 }
 
 export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
-  const { appState, pouchQuerySvc } = services
+  const { appState, pouchQuerySvc, transQuerySvc } = services
   const { open, setDB } = databaseChoice(services)
 
   /** Of everybody, or of the person with this id. */
@@ -36,7 +36,7 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
 
   async function readCredits(side: CreditSide, maindb: Database, id?: number): Promise<OpenCredit[]> {
     const read = (view: string, range: KeyRange) =>
-      pouchQuerySvc.queryTransDocsByViewName(side.design, view, range, maindb, side.kind)
+      transQuerySvc.queryTransDocsByViewName(side.design, view, range, maindb, side.kind)
     const [pending, returns] = await Promise.all([
       read(side.pendingView, id ? { startkey: id, endkey: id } : {}),
       read(side.returnsView, id ? { startkey: `${id}-`, endkey: `${id}-z` } : { startkey: 1, endkey: 'z' })

@@ -1,5 +1,5 @@
 /** The mode in which the campaign screen opens: at most one of the seven at a time. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 const MODES = [
   'birthdayCmp',

@@ -4,8 +4,8 @@ import { HONEST_ANNA, startTestShop } from '../../store-server/sales/testShop'
 import type { StoreServer } from '../../store-server/storeServer'
 import { linkToShop, logIn } from '../../test/harness/linkToShop'
 import { createTestServices } from '../../test/harness/testServices'
-import type { AppState } from '../app/appState'
-import type { Services } from '../app/services'
+import type { AppState } from '../core/appState'
+import type { Services } from '../core/services'
 import { CustomersCntrlr, type CustomersScreen } from './CustomersCntrlr'
 
 let server: StoreServer

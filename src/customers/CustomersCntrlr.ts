@@ -1,5 +1,5 @@
 /** The shop's customers: to look up, to enter, and to pick one for a sale, an order or a payment. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { Popover } from '../common/overlays/modalViews'
 import type { CustomerKit } from './customerControllerCommonSvc'
 import { installCustomerList, type CustomerListKit } from './list/customerList'

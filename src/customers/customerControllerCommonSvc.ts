@@ -1,7 +1,7 @@
 /** The customer form with all that belongs to it, for every screen that opens it. */
-import type { Services } from '../app/services'
-import { installPersonForm } from '../common/person/personForm'
-import { installTradeHistory, type TradeHistoryKit } from '../common/person/tradeHistory'
+import type { Services } from '../core/services'
+import { installPersonForm } from '../people/personForm'
+import { installTradeHistory, type TradeHistoryKit } from '../people/tradeHistory'
 import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
 import type { CustomerRecord } from './customerRecords'
 import { installCustomerForm, type CustomerFormKit } from './form/customerForm'

@@ -2,8 +2,8 @@
  * The shop's customers in memory, fed by replication. A call to the store server alters
  * nothing here; the list follows when the changed document arrives.
  */
-import type { Services } from '../app/services'
-import { personDirectory, type ListedPerson, type PersonDirectory } from '../common/person/personDirectory'
+import type { Services } from '../core/services'
+import { personDirectory, type ListedPerson, type PersonDirectory } from '../people/personDirectory'
 import type { TendrikElements } from '../store-link/serverRecords'
 import { campaignDayLists, type CampaignDayLists } from './campaignDayLists'
 import type { CustomerDocument, CustomerRecord } from './customerRecords'

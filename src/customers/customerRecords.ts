@@ -1,4 +1,4 @@
-import type { PersonDocument, PersonFields } from '../common/person/personDocument'
+import type { PersonDocument, PersonFields } from '../people/personDocument'
 
 interface CustomerFields {
   /** 1: collects loyalty points. */

@@ -1,5 +1,5 @@
 /** The store server's calls about customers. The changed document comes back by replication. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import { call, named, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { CustomerDocument, CustomerRecord } from './customerRecords'
 

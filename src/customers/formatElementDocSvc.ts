@@ -1,6 +1,6 @@
 /** The short records by which lists show customers and suppliers. */
-import type { Services } from '../app/services'
-import type { PersonDocument, ShortPerson } from '../common/person/personDocument'
+import type { Services } from '../core/services'
+import type { PersonDocument, ShortPerson } from '../people/personDocument'
 
 export interface FormatElementDocSvc {
   formatShortElement(person: PersonDocument): ShortPerson

@@ -1,4 +1,4 @@
-import type { Controller } from '../app/controllers'
+import type { ServicesOf } from '../core/services'
 import { customerControllerCommonSvc } from './customerControllerCommonSvc'
 import { customerDataSvc } from './customerDataSvc'
 import { CustomersCntrlr } from './CustomersCntrlr'
@@ -7,4 +7,8 @@ import { formatElementDocSvc } from './formatElementDocSvc'
 
 export const services = { customerControllerCommonSvc, customerDataSvc, customersServerApis, formatElementDocSvc }
 
-export const controllers: Record<string, Controller> = { CustomersCntrlr }
+export const controllers = { CustomersCntrlr }
+
+declare module '../core/services' {
+  interface Services extends ServicesOf<typeof services> {}
+}

@@ -1,7 +1,7 @@
 /** Lists as files. */
 import dayjs from 'dayjs'
 import Papa from 'papaparse'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export interface ExportImportDataSvc {
   saveLogs(lines: readonly string[], title: string): void

@@ -1,5 +1,8 @@
+import type { ServicesOf } from '../core/services'
 import { exportImportDataSvc } from './exportImportDataSvc'
-import { quorvCommonSvc } from './quorvCommonSvc'
-import { quorvSSESvc } from './quorvSSESvc'
 
-export const services = { exportImportDataSvc, quorvCommonSvc, quorvSSESvc }
+export const services = { exportImportDataSvc }
+
+declare module '../core/services' {
+  interface Services extends ServicesOf<typeof services> {}
+}

@@ -1,10 +1,10 @@
 /** The login form, as a screen and over another screen. */
 import { watch } from 'vue'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { CommonValidationKit } from '../common/screenKit'
 import type { LoginData } from './loginServerApis'
 import type { RememberedLogin } from './rememberedLogins'
-import type { ClientType } from './sessionState'
+import type { ClientType } from '../common/sessionState'
 
 export interface LoginScreen extends CommonValidationKit {
   loginData: { name: string; password: string }

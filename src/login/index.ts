@@ -1,26 +1,12 @@
-import type { Controller } from '../app/controllers'
-import { DashboardCntrlr } from './DashboardCntrlr'
-import { dbManagersAndTimeMachine } from './demo/dbManagersAndTimeMachine'
-import { DemoLoginCntrlr } from './demo/DemoLoginCntrlr'
-import { employeeCntrl } from './employees/employeeCntrl'
-import { employeeDataSvc } from './employees/employeeDataSvc'
-import { employeesServerApis } from './employees/employeesServerApis'
+import type { ServicesOf } from '../core/services'
 import { LoginCntrlr } from './LoginCntrlr'
 import { loginServerApis } from './loginServerApis'
-import { NotesCntrlr } from './notes/NotesCntrlr'
-import { notesDataSvc } from './notes/notesDataSvc'
 import { rememberedLogins } from './rememberedLogins'
-import { shell } from './shell'
-import { supportCntlr } from './support/supportCntlr'
 
-export const services = { employeeDataSvc, employeesServerApis, loginServerApis, notesDataSvc, rememberedLogins, shell }
+export const services = { loginServerApis, rememberedLogins }
 
-export const controllers: Record<string, Controller> = {
-  DashboardCntrlr,
-  DemoLoginCntrlr,
-  LoginCntrlr,
-  NotesCntrlr,
-  dbManagersAndTimeMachine,
-  employeeCntrl,
-  supportCntlr
+export const controllers = { LoginCntrlr }
+
+declare module '../core/services' {
+  interface Services extends ServicesOf<typeof services> {}
 }

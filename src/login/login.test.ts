@@ -3,7 +3,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import { linkToShop } from '../../test/harness/linkToShop'
 import { createTestServices } from '../../test/harness/testServices'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { SecureStorage } from '../platform/secureStorage'
 import { LoginCntrlr, type LoginScreen } from './LoginCntrlr'
 import type { LoginData } from './loginServerApis'

@@ -1,9 +1,9 @@
 /** Login and logout: the calls, the values of the session, and the screen that follows. */
-import { APP_TYPES, type AppType } from '../app/buildConfig'
-import type { Services } from '../app/services'
+import { APP_TYPES, type AppType } from '../core/buildConfig'
+import type { Services } from '../core/services'
 import { call, restClient, textOfBody, wholeReply, type HttpReply } from '../common/restClient'
-import { rightsOfRole } from './rights'
-import { clearSession, type ClientType } from './sessionState'
+import { rightsOfRole } from '../common/rights'
+import { clearSession, type ClientType } from '../common/sessionState'
 import { startDataServices } from './startAfterLogin'
 
 export interface LoginData {
@@ -92,6 +92,8 @@ export function loginServerApis(services: Services): LoginServerApis {
     resetPassword: record => server.resetPassword(record).then(() => true as const)
   }
 
+  appEvents.on('homeScreenWanted', () => service.go2HomeScreen())
+  appEvents.on('demoLoginWanted', () => service.demoLogin(appState.appType))
   appEvents.on('reconnectTendrikServer', () =>
     configDataSvc.isDemoApp() ? service.demoLogin() : navHandler.setRootAndGo('app.login')
   )

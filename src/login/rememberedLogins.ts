@@ -1,5 +1,5 @@
 /** Name and password by shop, only where the platform keeps them encrypted. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export interface RememberedLogin {
   name: string

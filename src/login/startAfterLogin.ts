@@ -2,7 +2,7 @@
  * The lists that screens work with: each data service registers the documents it keeps,
  * then the feeds bring them. The order is that of the first read: categories before items.
  */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 const DATA_SERVICES = [
   'AppSettingDataSvc',

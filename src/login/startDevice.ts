@@ -1,5 +1,5 @@
 /** Once the phone is ready: who this device is, for the store server and for the login. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export async function startDevice(services: Services): Promise<void> {
   const { APPCONFIG, appEvents, appState, loggerSvc, phoneDevice } = services

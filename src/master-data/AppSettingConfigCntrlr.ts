@@ -1,5 +1,5 @@
 /** The screen where the shop keeps its master data: a card for each family opens its window. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { MasterDataKit } from './kit/applicationCommonSettingsSvc'
 
 export interface AppSettingConfigScreen extends MasterDataKit {

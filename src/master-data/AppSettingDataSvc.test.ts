@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { documentFeed } from '../../test/harness/documentFeed'
 import { createTestServices } from '../../test/harness/testServices'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
 import type { AppSettingDataSvc } from './AppSettingDataSvc'
 import type { CategoryDocument } from './masterDocuments'
@@ -53,7 +53,7 @@ it.each<[string, (of: AppSettingDataSvc) => unknown, unknown]>([
 
 describe('the registry of the item catalogue', () => {
   const grains: CategoryDocument = { _id: 'category_7', id: 7, name: 'Grains' }
-  const nameOfSeven = () => services.itemsCommonDataSvc.allCategories.categoryList[7]?.name
+  const nameOfSeven = () => services.categoryRegistry.allCategories.categoryList[7]?.name
 
   it('follows the names of the categories', () => {
     expect(nameOfSeven()).toBe('Grain')

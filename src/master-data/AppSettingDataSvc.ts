@@ -2,7 +2,7 @@
  * The shop's master data in memory: a live list of each type, fed by replication. A change
  * request alters nothing here; the list follows when the store server's document arrives.
  */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { DocumentCollection, PouchDbItem } from '../store-link/databases/documentCollection'
 import type { AppSettingServerApis } from './AppSettingServerApis'
 import type { MasterDocument, MasterDocuments } from './masterDocuments'

@@ -2,7 +2,7 @@
  * The store server's calls about master data. They resolve with the whole reply: screens take
  * the status text "OK" as success. The changed document comes back by replication.
  */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import { call, restClient, type HttpReply, type RestClient } from '../common/restClient'
 import type {
   CategoryDocument,

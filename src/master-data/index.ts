@@ -1,4 +1,4 @@
-import type { Controller } from '../app/controllers'
+import type { ServicesOf } from '../core/services'
 import { AppSettingConfigCntrlr } from './AppSettingConfigCntrlr'
 import { AppSettingDataSvc } from './AppSettingDataSvc'
 import { AppSettingServerApis } from './AppSettingServerApis'
@@ -12,4 +12,8 @@ export const services = {
   ApplicatioSettingsCommonCntrlrSvcExt
 }
 
-export const controllers: Record<string, Controller> = { AppSettingConfigCntrlr }
+export const controllers = { AppSettingConfigCntrlr }
+
+declare module '../core/services' {
+  interface Services extends ServicesOf<typeof services> {}
+}

@@ -2,8 +2,8 @@
  * What the desktop shell gives the client beyond a browser page. In a browser or on a phone
  * there is none: `isPresent` is false and the rest does nothing.
  */
-import type { Services } from '../app/services'
-import type { LogLevel } from '../common/logging/logLevels'
+import type { Services } from '../core/services'
+import type { LogLevel } from './logLevels'
 
 export interface NetworkAddress {
   interfaceName: string

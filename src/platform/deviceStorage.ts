@@ -1,6 +1,6 @@
 /** Small values kept on the device under a key. Not for secrets. */
 import { Preferences } from '@capacitor/preferences'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export interface DeviceStorage {
   get(key: string): Promise<string | undefined>

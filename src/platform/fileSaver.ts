@@ -1,7 +1,7 @@
 /** Gives a file to whoever uses the device: as a download, or in the documents folder of a phone. */
 import { Capacitor } from '@capacitor/core'
 import { Directory, Encoding, Filesystem } from '@capacitor/filesystem'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export interface FileSaver {
   saveText(name: string, text: string): Promise<void>

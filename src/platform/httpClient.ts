@@ -1,6 +1,6 @@
 /** The one HTTP client. Every request of the system passes timestampMarker. */
 import axios, { type AxiosInstance } from 'axios'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export type {
   AxiosAdapter as SendRequest,

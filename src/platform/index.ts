@@ -1,3 +1,4 @@
+import type { ServicesOf } from '../core/services'
 import { desktopShell } from './desktopShell'
 import { deviceStorage } from './deviceStorage'
 import { fileSaver } from './fileSaver'
@@ -20,4 +21,8 @@ export const services = {
   phonePrograms,
   secureStorage,
   socketClient
+}
+
+declare module '../core/services' {
+  interface Services extends ServicesOf<typeof services> {}
 }

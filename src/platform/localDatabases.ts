@@ -1,7 +1,7 @@
 /** Document databases on the device and handles on the server's. */
 import PouchDB from 'pouchdb-browser'
 import findPlugin from 'pouchdb-find'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import { fetchWithPauses } from './fetchWithPauses'
 
 export type Database = PouchDB.Database

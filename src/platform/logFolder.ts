@@ -1,6 +1,6 @@
 /** The application's own folder for log files on the phone's external storage. */
 import { Directory, Encoding, Filesystem } from '@capacitor/filesystem'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export interface LogFile {
   name: string

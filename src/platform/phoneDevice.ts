@@ -4,7 +4,7 @@ import { Capacitor } from '@capacitor/core'
 import { Device } from '@capacitor/device'
 import { Keyboard } from '@capacitor/keyboard'
 import { StatusBar, Style } from '@capacitor/status-bar'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import { readBarcode } from './barcodeCamera'
 
 /** One sighting or disappearance of a service on the local network. */

@@ -2,8 +2,8 @@
  * Calls, text messages and e-mails go out through the device's own programs, which open with
  * everything filled in. A device without such a program does nothing.
  */
-import type { Services } from '../app/services'
-import { inTurn } from '../common/inTurn'
+import type { Services } from '../core/services'
+import { inTurn } from '../core/inTurn'
 
 export interface PhonePrograms {
   call(phoneNumber: string): void

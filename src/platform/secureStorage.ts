@@ -2,7 +2,7 @@
  * Secrets under a key, encrypted at rest by the phone. A browser has no such store, and a
  * secret never goes into plain web storage instead.
  */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export interface SecureStorage {
   readonly isAvailable: boolean

@@ -1,5 +1,5 @@
 import { io, type Socket } from 'socket.io-client'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export type { Socket }
 

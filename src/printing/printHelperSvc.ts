@@ -2,7 +2,7 @@
  * Prints on paper, silently, and only in the desktop shell. Phones and browsers have no
  * printer that a page may use unasked: there every call returns at once, without a message.
  */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 /** A receipt as the store server keeps it: the sale, the purchase or the credit payment. */
 export interface PrintedReceipt {

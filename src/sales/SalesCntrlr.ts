@@ -2,7 +2,7 @@
  * The retail sales screens: item grid, cart, payments and checkout. Each visit of each of them has
  * its own controller; what they share is the sale that the store server holds.
  */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { SalesCartHost, SalesCartKit } from '../cart/salesControllerCommonSvc/salesCartKit'
 import type { ItemPagerKit, ItemSearchKit } from '../catalogue/itemsSearchPagination/itemsSearchPagination'
 import type { ItemPages } from '../common/paging/pagingView'
@@ -33,13 +33,13 @@ interface Own extends ItemGrid, LineViews, PaymentSteps, CheckoutEntries, SaleRo
 const TOAST_MS = 1500
 
 export function SalesCntrlr(screen: SalesScreen, services: Services): void {
-  const { COMMONFUNC, itemsCommonDataSvc, itemsSearchPagination, salesControllerCommonSvc, salesTakeAwayCommonSvc } =
+  const { COMMONFUNC, categoryRegistry, itemsSearchPagination, salesControllerCommonSvc, salesTakeAwayCommonSvc } =
     services
   salesControllerCommonSvc.getSalesCartfunctions(screen)
   salesTakeAwayCommonSvc.salesRetailCommonFunction(screen)
   itemsSearchPagination.handleSearch(screen)
   itemsSearchPagination.handlePagination(screen)
-  COMMONFUNC.pagingView(screen, itemsCommonDataSvc)
+  COMMONFUNC.pagingView(screen, categoryRegistry)
 
   screen.showToast = message => void screen.showFlashMessage(message, true, TOAST_MS)
   installItemGrid(screen, services)

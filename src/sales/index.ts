@@ -1,7 +1,11 @@
-import type { Controller } from '../app/controllers'
+import type { ServicesOf } from '../core/services'
 import { salesTakeAwayCommonSvc } from './completion/salesTakeAwayCommonSvc'
 import { SalesCntrlr } from './SalesCntrlr'
 
 export const services = { salesTakeAwayCommonSvc }
 
-export const controllers: Record<string, Controller> = { SalesCntrlr }
+export const controllers = { SalesCntrlr }
+
+declare module '../core/services' {
+  interface Services extends ServicesOf<typeof services> {}
+}

@@ -4,7 +4,7 @@ import { linkToShop, logIn } from '../../test/harness/linkToShop'
 import { createTestServices } from '../../test/harness/testServices'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import { StoreconfigCntrlr, type StoreConfigScreen } from './StoreconfigCntrlr'
 import type { SettingsDocument } from './settingsDocument'
 

@@ -1,6 +1,6 @@
 /** The shop's settings: a card for each group of them, which opens its window. */
-import type { BuildConfig } from '../app/buildConfig'
-import type { Services } from '../app/services'
+import type { BuildConfig } from '../core/buildConfig'
+import type { Services } from '../core/services'
 import { NO_ANSWER } from '../common/restClient'
 import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
 import type { SettingsDocument } from './settingsDocument'

@@ -1,5 +1,5 @@
 /** Calls that concern all data of the store server at once. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import { call, restClient, type RestClient } from '../common/restClient'
 
 /** How much a demonstration shop is to get. What has no value is left out. */

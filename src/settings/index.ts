@@ -1,4 +1,4 @@
-import type { Controller } from '../app/controllers'
+import type { ServicesOf } from '../core/services'
 import { dbManagersAndTimeMachineApis } from './dbManagersAndTimeMachineApis'
 import { settingsDataSvc } from './settingsDataSvc'
 import { settingsServerApis } from './settingsServerApis'
@@ -6,4 +6,8 @@ import { StoreconfigCntrlr } from './StoreconfigCntrlr'
 
 export const services = { dbManagersAndTimeMachineApis, settingsDataSvc, settingsServerApis }
 
-export const controllers: Record<string, Controller> = { StoreconfigCntrlr }
+export const controllers = { StoreconfigCntrlr }
+
+declare module '../core/services' {
+  interface Services extends ServicesOf<typeof services> {}
+}

@@ -3,7 +3,7 @@
  * document comes back by replication and replaces what screens see, here as on every device.
  */
 import { toRaw } from 'vue'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import type { HttpReply } from '../common/restClient'
 import type { ChangeListener } from '../store-link/databases/pouchPreChangesHelper'
 import type { SettingsDocument } from './settingsDocument'

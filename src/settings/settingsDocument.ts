@@ -34,7 +34,7 @@ export interface SettingsDocument extends SettingsSections {
   terminals?: Record<string, SettingsSections>
 }
 
-declare module '../app/appState' {
+declare module '../core/appState' {
   interface AppState {
     /** The shop's settings as replicated. */
     ConfigurationsData?: SettingsDocument

@@ -1,5 +1,5 @@
 /** The store server's calls about the shop's settings, backups and updates. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import { call, errorOrReply, restClient, type HttpReply, type RestClient } from '../common/restClient'
 import type { SettingsDocument } from './settingsDocument'
 

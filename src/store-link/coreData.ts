@@ -1,6 +1,6 @@
 /** What a link asks its server first: where each REST call is, where the databases are, what the forms hold. */
-import type { AppType } from '../app/buildConfig'
-import type { Services } from '../app/services'
+import type { AppType } from '../core/buildConfig'
+import type { Services } from '../core/services'
 import type { CoreData, RestAddresses, RestApis, TendrikElements, TendrikServerDetails } from './serverRecords'
 
 /** Servers write this in front of each address, whatever their own is. */

@@ -1,4 +1,4 @@
-import type { Controller } from '../app/controllers'
+import type { ServicesOf } from '../core/services'
 import { configDataSvc } from './configDataSvc/configDataSvc'
 import { services as databases } from './databases'
 import { pingServersHelperSvc } from './pingServersHelperSvc'
@@ -22,4 +22,8 @@ export const services = {
   timestampMarker
 }
 
-export const controllers: Record<string, Controller> = { ServerSelectCntrlr }
+export const controllers = { ServerSelectCntrlr }
+
+declare module '../core/services' {
+  interface Services extends ServicesOf<typeof services> {}
+}

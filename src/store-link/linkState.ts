@@ -1,5 +1,5 @@
 /** The values and events that tell the rest of the client about the link to the store server. */
-import type { AppType } from '../app/buildConfig'
+import type { AppType } from '../core/buildConfig'
 import type {
   FoundServer,
   RememberedServer,
@@ -15,7 +15,7 @@ export interface DatabaseSetName {
   serverIp: string
 }
 
-declare module '../app/appState' {
+declare module '../core/appState' {
   interface AppState {
     /** Whether the chosen server answers, by its last call and by its push socket. */
     isTendrikServerAvailable?: boolean
@@ -44,7 +44,7 @@ declare module '../app/appState' {
   }
 }
 
-declare module '../app/appEvents' {
+declare module '../core/appEvents' {
   interface AppEvents {
     /** The user's choice of a live server. */
     onTendrikServerSelect: ServerChoice

@@ -1,5 +1,5 @@
 /** The desktop host's own addresses, from which the sweep derives the networks to search. */
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 
 export interface OwnAddress {
   ip: string

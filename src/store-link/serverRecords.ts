@@ -2,9 +2,9 @@
  * The records on the road to a store server. Their field names, misspelt ones included, are
  * those of the server and of the documents stored on devices.
  */
-import type { AppName, AppType } from '../app/buildConfig'
-import type { AppState } from '../app/appState'
-import type { SettingsDocument } from '../settings/settingsDocument'
+import type { AppName, AppType } from '../core/buildConfig'
+import type { AppState } from '../core/appState'
+import type { ShopSettings } from '../core/appState'
 
 /** Live link, the replicas alone, or the replicas kept current by the cloud relay. */
 export const ACCESS_TYPE = { ONSITE: 0, OFFSITE: 1, ONLINE: 2 } as const
@@ -73,7 +73,7 @@ export interface TendrikServerConfig {
   localCouch: CouchParameters
   /** The service that knows the relays. */
   cloudCouch?: { host: string; ssl?: boolean; apiKey: string; api: { cloudSyncDetails: string } }
-  applicationSettings?: SettingsDocument
+  applicationSettings?: ShopSettings
   locationName?: string
   appName: AppName
   serverIp: string

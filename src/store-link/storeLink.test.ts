@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
 import { createTestServices } from '../../test/harness/testServices'
-import type { Services } from '../app/services'
+import type { Services } from '../core/services'
 import { startServices } from '../app/start'
-import type { AppEvents } from '../app/appEvents'
+import type { AppEvents } from '../core/appEvents'
 
 let services: Services
 let server: StoreServer

@@ -15,8 +15,8 @@
  * Servers answer late, and users change their minds: each link has its own record, and an
  * answer to an earlier one counts for nothing.
  */
-import type { Services } from '../app/services'
-import { clearSession } from '../login/sessionState'
+import type { Services } from '../core/services'
+import { clearSession } from '../common/sessionState'
 import { readCoreData } from './coreData'
 import type { DatabaseSetName } from './linkState'
 import type { CoreData, TendrikServerDetails } from './serverRecords'

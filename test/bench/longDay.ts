@@ -1,6 +1,6 @@
 /** A client runs from morning to night: what 200 visits of its screens leave behind. */
 import type { CDPSession, Page } from 'playwright-core'
-import type { StateName } from '../../src/app/screenStates'
+import type { StateName } from '../../src/core/screenStates'
 import { openBrowserShop } from '../harness/browserShop'
 import type { Measurement } from './setup/bench'
 import { exposeServices } from './setup/clientInPage'

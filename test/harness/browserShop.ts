@@ -3,6 +3,7 @@
  * Each page is a device of its own, with an empty memory.
  */
 import type { Page } from 'playwright-core'
+import { pagesPath } from '../../store-server/clientPages'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../store-server/storeServer'
 import { launchChromium } from './chromium'
 
@@ -29,7 +30,7 @@ export async function openBrowserShop(options: StoreServerOptions = { data: 'dem
     async openPage(viewport = COUNTER) {
       const page = await (await browser.newContext({ viewport })).newPage()
       page.on('pageerror', error => errors.push(error.stack ?? error.message))
-      await page.goto(`${server.url}/mobileApp_retail/`)
+      await page.goto(`${server.url}${pagesPath(options.appType ?? 'retail')}`)
       return page
     },
     async signIn(page, name = 'admin') {

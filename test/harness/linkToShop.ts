@@ -1,5 +1,5 @@
 /** The road from "My Shops" to a working session, for tests of what comes after it. */
-import type { Services } from '../../src/app/services'
+import type { Services } from '../../src/core/services'
 import { ADMIN_NAME } from '../../store-server/people/employees'
 import { FIRST_ADMIN_PASSWORD } from '../../store-server/seeding/baseDocuments'
 import type { StoreServer } from '../../store-server/storeServer'

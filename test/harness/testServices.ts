@@ -1,5 +1,6 @@
 /** The client's services on a device of their own, for tests that need no page. */
-import { createServices, type Services } from '../../src/app/services'
+import { createServices } from '../../src/app/services'
+import type { Services } from '../../src/core/services'
 import { memoryDatabases } from './memoryDatabases'
 import { memoryLogFolder } from './memoryLogFolder'
 

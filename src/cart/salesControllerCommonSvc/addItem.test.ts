@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { FullItem, ListedItem, StockedBatch } from '../../catalogue/itemRecords'
 import type { SettingsDocument } from '../../settings/settingsDocument'
 import { emptySale, type CartLine, type ServerSale } from '../serverSale'
-import { openCart } from '../testCart'
+import { openCart } from '../../../test/harness/openCart'
 import type { CartScreen } from './salesCartKit'
 
 let services: Services

@@ -1,6 +1,6 @@
 /** The road of an item into the cart: from the search, a card or a cart line to the batch that is sold. */
 import type { ItemBatches, ListedItem, FullItem, StockedBatch } from '../../catalogue/itemRecords'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { UnitId, UniqueDetails } from '../../common/screenKit'
 import type { CartLine } from '../serverSale'
 import { isSoldByUnit } from './cartLines'

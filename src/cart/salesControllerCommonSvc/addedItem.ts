@@ -1,6 +1,6 @@
 /** What follows when the store server has put an item into the cart. */
 import { nextTick } from 'vue'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CartLine, ServerSale } from '../serverSale'
 import type { AddedItem } from './applyServerSale'
 import type { CartScreen } from './salesCartKit'

@@ -3,7 +3,7 @@
  * brings is shown in one go; only the customer's record is read afterwards, and dropped when
  * the next answer is there before it.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { emptySale, isStoredSale, SALE_ON_CREDIT, type SaleAnswer, type ServerSale } from '../serverSale'
 import { followAddedItem } from './addedItem'
 import { withKeptLines } from './cartLines'

@@ -1,8 +1,8 @@
 /** Which batch of an item is sold, and whether it may still be. */
 import dayjs from 'dayjs'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ItemBatches, StockedBatch } from '../../catalogue/itemRecords'
-import { inTurn } from '../../common/inTurn'
+import { inTurn } from '../../core/inTurn'
 import type { UnitId } from '../../common/screenKit'
 import type { ItemForSale } from './addItem'
 import { isSoldByUnit } from './cartLines'

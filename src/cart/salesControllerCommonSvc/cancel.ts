@@ -1,6 +1,6 @@
 /** Giving up the sale in progress. */
-import type { StateName } from '../../app/screenStates'
-import type { Services } from '../../app/services'
+import type { StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
 import type { CartScreen } from './salesCartKit'
 import { showOtherSale } from './showAnswer'
 import { endSaleEdit } from './storedSale'

@@ -1,6 +1,6 @@
 /** The checkout record of a screen fills itself from the sale, and from what was typed on the screens before. */
 import dayjs from 'dayjs'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../checkoutRecord'
 import type { ServerSale } from '../serverSale'
 import type { CartScreen } from './salesCartKit'

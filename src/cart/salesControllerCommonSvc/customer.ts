@@ -1,5 +1,5 @@
 /** A customer of the directory on the sale, and what that customer owes. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { SALE_ON_CREDIT } from '../serverSale'
 import { enterDetails } from './checkoutDetails'
 import { detailsOfCustomer, NO_CUSTOMER } from './customerDetails'
@@ -21,7 +21,7 @@ export interface CustomerKit {
   getPendingPaymentsByCustomer(customerId: number): Promise<void>
 }
 
-declare module '../../app/appState' {
+declare module '../../core/appState' {
   interface AppState {
     /** The customers screen picks a customer for the sale. */
     isAddCustomer2Sale?: boolean

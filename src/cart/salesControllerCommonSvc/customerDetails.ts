@@ -1,7 +1,7 @@
 /** The checkout record shows the sale's customer as the directory has it. */
 import { toRaw } from 'vue'
-import type { Services } from '../../app/services'
-import { fullName } from '../../common/person/fullName'
+import type { Services } from '../../core/services'
+import { fullName } from '../../people/fullName'
 import type { CustomerDocument } from '../../customers/customerRecords'
 import type { CheckoutRecord } from '../checkoutRecord'
 import type { ServerSale } from '../serverSale'

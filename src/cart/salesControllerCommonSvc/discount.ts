@@ -1,5 +1,5 @@
 /** The discount on the whole bill, typed as a percent or as an amount: each field follows the other. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { withDecimals } from '../../common/numbers/decimals'
 import type { CartScreen } from './salesCartKit'
 import { showAnswer } from './showAnswer'

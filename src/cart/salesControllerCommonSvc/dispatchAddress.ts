@@ -1,5 +1,5 @@
 /** Whether a sale goes into another state, and where to. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { GstUtils } from '../../common/gstUtils'
 import type { DispatchAddress } from '../checkoutRecord'
 import type { ServerSale } from '../serverSale'

@@ -3,7 +3,7 @@
  * is which place: `<q-input :ref="screen.focusPlace('search')">`.
  */
 import { nextTick } from 'vue'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { hasOnlyTouch } from '../../common/focus/hasOnlyTouch'
 import type { CartScreen } from './salesCartKit'
 import { typedSearch } from './searchBox'

@@ -1,5 +1,5 @@
 /** Which items the grid of a screen shows, and the lists that its cards read. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ListedItem } from '../../catalogue/itemRecords'
 import type { UnitId } from '../../common/screenKit'
 import type { AppSettingDataSvc } from '../../master-data/AppSettingDataSvc'

@@ -1,6 +1,6 @@
 /** The windows that the kit opens over its screen: each one once at a time, and none after the visit. */
 import { getCurrentScope, onScopeDispose, watch } from 'vue'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 
 const TEMPLATES = {

@@ -1,5 +1,5 @@
 /** The kitchen's receipt of a table order, for phones that print by themselves. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
 

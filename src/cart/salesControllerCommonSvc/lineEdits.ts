@@ -1,5 +1,5 @@
 /** Changes of one cart line: edited fields, one less, the whole line gone. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { HttpReply } from '../../common/restClient'
 import type { CartLine, SaleAnswer } from '../serverSale'
 import type { CartScreen } from './salesCartKit'

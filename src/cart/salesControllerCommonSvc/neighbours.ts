@@ -1,5 +1,5 @@
 /** What the cart asks of features that may not be part of this build. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 interface Neighbours {
   quorvCommonSvc: { getNickNameOfQuorvUser?(quorvNumber: string): Promise<string> }

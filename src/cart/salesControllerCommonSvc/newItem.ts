@@ -1,8 +1,8 @@
 /** Items that the shop does not have yet: to the item editor, and back with the new item. */
 import { watch } from 'vue'
-import type { StateName } from '../../app/screenStates'
-import type { Services } from '../../app/services'
-import { isAllowed } from '../../login/rights'
+import type { StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
+import { isAllowed } from '../../common/rights'
 import type { CartScreen } from './salesCartKit'
 
 export interface NewItemKit {
@@ -12,7 +12,7 @@ export interface NewItemKit {
   itemDoesNotExistsWarning(): Promise<void>
 }
 
-declare module '../../app/appState' {
+declare module '../../core/appState' {
   interface AppState {
     /** The item editor makes an item for the sale. */
     isAddItemSale?: boolean

@@ -1,6 +1,6 @@
 /** The last step before an item is added: items priced at the moment of sale ask for their price. */
-import type { Services } from '../../app/services'
-import { inTurn } from '../../common/inTurn'
+import type { Services } from '../../core/services'
+import { inTurn } from '../../core/inTurn'
 import type { Add2CartParams } from '../salesServerApis'
 import type { CartLine } from '../serverSale'
 import type { ItemForSale } from './addItem'

@@ -1,5 +1,5 @@
 /** Payments, and what is checked before one goes to the store server. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { withDecimals } from '../../common/numbers/decimals'
 import type { PaymentParams } from '../salesServerApis'
 import { SALE_ON_CREDIT, type SalePayment } from '../serverSale'

@@ -1,5 +1,5 @@
 /** A cash sale in two presses, and the way back from a checkout that was not confirmed. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { withDecimals } from '../../common/numbers/decimals'
 import type { CheckoutRecord } from '../checkoutRecord'
 import type { CartScreen } from './salesCartKit'

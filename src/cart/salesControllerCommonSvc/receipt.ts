@@ -1,6 +1,6 @@
 /** The receipt after a sale, and where its screen goes from there. */
-import type { StateName } from '../../app/screenStates'
-import type { Services } from '../../app/services'
+import type { StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
 import type { StoredSale } from '../serverSale'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
@@ -19,7 +19,7 @@ export interface ReceiptKit {
   printReciptFromPhone(): void
 }
 
-declare module '../../app/appState' {
+declare module '../../core/appState' {
   interface AppState {
     /** The receipt on show may go out by mail. */
     bSendMail?: boolean

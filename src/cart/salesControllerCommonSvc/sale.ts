@@ -1,5 +1,5 @@
 /** The sale in progress on one screen: reading it, showing it, emptying it. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { withDecimals } from '../../common/numbers/decimals'
 import type { Popover } from '../../common/overlays/modalViews'
 import { emptySale, isStoredSale, type SaleState } from '../serverSale'

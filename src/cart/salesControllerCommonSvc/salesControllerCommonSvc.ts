@@ -2,7 +2,7 @@
  * The sales kit: it turns a screen into a client of the sale that the store server holds. The
  * screen sends one call for each change and shows the sale that comes back.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { installAddItem } from './addItem'
 import { installApplySale } from './applyServerSale'
 import { installBatches } from './batches'
@@ -38,7 +38,7 @@ export interface SalesControllerCommonSvc {
   resetCustomerdata(): void
 }
 
-declare module '../../app/appEvents' {
+declare module '../../core/appEvents' {
   interface AppEvents {
     /** A user of the marketplace has scanned the bill. */
     scanQuorvQRAdd: { quorvNumber?: string | number; nickName?: string; phone?: string }

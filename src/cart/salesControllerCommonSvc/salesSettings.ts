@@ -1,5 +1,5 @@
 /** Settings that the sales screens change in passing. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { SettingsDocument } from '../../settings/settingsDocument'
 import type { CartScreen } from './salesCartKit'
 

@@ -1,4 +1,4 @@
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { SaleAnswer } from '../serverSale'
 import type { AddedItem } from './applyServerSale'
 import { forgetSaleDetails } from './checkoutDetails'

@@ -1,5 +1,5 @@
 /** A stored sale that a report hands over to be changed: it becomes the sale in progress. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { SALE_ON_CREDIT, type ServerSale } from '../serverSale'
 import { neighbours } from './neighbours'
 import type { CartScreen } from './salesCartKit'

@@ -1,5 +1,5 @@
 /** Parked sales: parking the sale in progress, and taking one up again. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { SuspendedSale } from '../salesServerApis'
 import { leaveSaleStep } from './cancel'
 import type { KitViews } from './kitViews'

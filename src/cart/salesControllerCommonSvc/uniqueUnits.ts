@@ -1,6 +1,6 @@
 /** Items that are sold unit by unit, each with its serial and IMEI numbers. */
 import type { StockedBatch } from '../../catalogue/itemRecords'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { UniqueDetails } from '../../common/screenKit'
 import type { ItemForSale } from './addItem'
 import type { KitViews } from './kitViews'

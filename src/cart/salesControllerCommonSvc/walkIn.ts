@@ -1,6 +1,6 @@
 /** A customer without a record: what is typed at checkout, kept over the screens of the sale. */
-import type { Services } from '../../app/services'
-import { inTurn } from '../../common/inTurn'
+import type { Services } from '../../core/services'
+import { inTurn } from '../../core/inTurn'
 import { enterDetails } from './checkoutDetails'
 import { neighbours } from './neighbours'
 import type { CartScreen } from './salesCartKit'

@@ -1,5 +1,5 @@
 /** Lines whose quantity comes from a weighing scale. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { withDecimals } from '../../common/numbers/decimals'
 import type { CartLine } from '../serverSale'
 import type { KitViews } from './kitViews'

@@ -1,6 +1,6 @@
 /** Keeps the number of items of each category, and of its sub-categories, in step with the item list. */
-import type { Services } from '../../app/services'
-import { noItems, type ItemCounts } from '../../items/itemsCommonDataSvc'
+import type { Services } from '../../core/services'
+import { noItems, type ItemCounts } from '../categoryRegistry'
 import type { ShortItem } from '../itemRecords'
 
 /** Beside `itemCount`, which counts every item. */
@@ -14,13 +14,13 @@ const COUNTED_AS: Record<string, (keyof ItemCounts)[]> = {
 export type CountChange = (before: ShortItem | undefined, after: ShortItem | undefined) => void
 
 /** Takes an item as it was (nothing for a new one) and as it is (nothing for a removed one). */
-export function categoryCounts({ itemsCommonDataSvc }: Services): CountChange {
-  const { categoryList } = itemsCommonDataSvc.allCategories
+export function categoryCounts({ categoryRegistry }: Services): CountChange {
+  const { categoryList } = categoryRegistry.allCategories
 
   function add({ categoryId, ItemType, subCategoriesKey }: ShortItem, change: 1 | -1): void {
     // A removed category has no tile any more that could count down.
     if (change < 0 && !categoryList[categoryId]) return
-    const category = (categoryList[categoryId] ??= itemsCommonDataSvc.getCategoryJson())
+    const category = (categoryList[categoryId] ??= categoryRegistry.getCategoryJson())
     const subCategories = subCategoriesKey.split('_').filter(Boolean)
     for (const counts of [category, ...subCategories.map(id => (category.subCategoryCounts[id] ??= noItems()))]) {
       for (const key of ['itemCount', ...(COUNTED_AS[ItemType] ?? [])] as const) counts[key] += change

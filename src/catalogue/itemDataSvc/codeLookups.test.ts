@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { SalesConfig } from '../../settings/sections/salesSettings'
-import { catalogueWith, itemDocument } from '../testCatalogue'
+import { catalogueWith, itemDocument } from '../../../test/harness/smallCatalogue'
 
 const { services } = catalogueWith(
   itemDocument(1, { item_number: 'Ab1', uniqueItemCode: 'Ab7' }),

@@ -1,5 +1,5 @@
 /** Finds items by a whole code, scanned or typed. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ItemCollection, ListedItem } from '../itemRecords'
 import { hasItemCode } from './searchText'
 

@@ -1,5 +1,5 @@
 /** Reads of the item documents in the local database. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
 
 export interface DocumentReads {

@@ -2,7 +2,7 @@
  * The shop's items on the device. Short records of all of them are in memory, for lists, search
  * and counting; everything else is read from the local database when a screen needs it.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { FullItem, ItemCollection, ListedItem } from '../itemRecords'
 import { codeLookups, type CodeLookups } from './codeLookups'
 import { itemFeed, type RenderHooks } from './itemFeed'

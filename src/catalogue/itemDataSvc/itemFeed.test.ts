@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { expect, it } from 'vitest'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
-import { catalogueWith, inventoryDocument, itemDocument } from '../testCatalogue'
+import { catalogueWith, inventoryDocument, itemDocument } from '../../../test/harness/smallCatalogue'
 
 const category = (id: number, more = {}) => ({ _id: `category_${id}`, id, name: `Category ${id}`, ...more })
 const removed = (document: StoredDocument) => ({ ...document, deleted: '1' })
@@ -92,6 +92,6 @@ it.each([
   )
   services.appState.currentState = currentState
   const record = { count: 0 }
-  services.itemsCommonDataSvc.getItemsCount(record)
+  services.categoryRegistry.getItemsCount(record)
   expect(record.count).toBe(count)
 })

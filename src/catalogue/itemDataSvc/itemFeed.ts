@@ -1,5 +1,5 @@
 /** Keeps the item list, its stock and the counts of the categories in step with the shop's documents. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ChangeListener } from '../../store-link/databases/pouchPreChangesHelper'
 import type { InventoryDocument, ItemDocument } from '../itemDocuments'
 import type { ItemCollection, SearchableItem, ShortInventory } from '../itemRecords'
@@ -20,7 +20,7 @@ export interface ItemFeed extends RenderHooks {
 }
 
 export function itemFeed(services: Services, items: ItemCollection, afterBatch: () => void): ItemFeed {
-  const { itemsCommonDataSvc, itemsFormateDataSvc, pouchPreChangesHelper } = services
+  const { categoryRegistry, itemsFormateDataSvc, pouchPreChangesHelper } = services
   const inventories = new Map<string, ShortInventory>()
   const countChange = categoryCounts(services)
   const hooks = new Map<ItemDocType, () => void>()
@@ -47,7 +47,7 @@ export function itemFeed(services: Services, items: ItemCollection, afterBatch: 
     },
     reset() {
       items.clear()
-      const { categoryList } = itemsCommonDataSvc.allCategories
+      const { categoryList } = categoryRegistry.allCategories
       for (const id of Object.keys(categoryList)) delete categoryList[id]
     },
     batchDone: batchDone('item')

@@ -3,7 +3,7 @@ import { startStoreServer, type StoreServer } from '../../../store-server/storeS
 import { linkToShop, logIn } from '../../../test/harness/linkToShop'
 import { createTestServices } from '../../../test/harness/testServices'
 import type { InventoryDocument } from '../itemDocuments'
-import { inventoryDocument, itemDocument } from '../testCatalogue'
+import { inventoryDocument, itemDocument } from '../../../test/harness/smallCatalogue'
 
 const unit = (serialnumber: string, itemAvailable: boolean, sold: boolean) => ({
   itemAvailable,

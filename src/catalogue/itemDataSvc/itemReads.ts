@@ -2,7 +2,7 @@
  * What is not in memory of an item: all its master data, its batches and its stock movements.
  * A read that fails gives nothing; the caller says what that means.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { InventoryDocument, ItemDocument } from '../itemDocuments'
 import type { FullItem, InventoryData, ItemBatches, StockedBatch } from '../itemRecords'
 import { documentReads } from './documentReads'

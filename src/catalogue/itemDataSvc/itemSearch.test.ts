@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { AppState } from '../../app/appState'
-import { catalogueWith, inventoryDocument, itemDocument } from '../testCatalogue'
+import type { AppState } from '../../core/appState'
+import { catalogueWith, inventoryDocument, itemDocument } from '../../../test/harness/smallCatalogue'
 
 const shelf = [
   itemDocument(1, { name: 'Red Delicious Apple', item_number: '8901', subCategories: [{ id: 12 }] }),

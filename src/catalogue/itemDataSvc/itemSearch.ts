@@ -3,7 +3,7 @@
  * follows the shop: new items, prices and stock appear on it by themselves.
  */
 import { ref, shallowReactive } from 'vue'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { linesPerPage } from '../../common/paging/pagingView'
 import type { ItemType } from '../itemDocuments'
 import type { ItemCollection, ListedItem } from '../itemRecords'

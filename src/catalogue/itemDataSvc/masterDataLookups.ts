@@ -1,7 +1,7 @@
 /** The categories, taxes, units and other master data that items refer to by their ids. */
-import type { Services } from '../../app/services'
-import type { CategoryEntry, CategoryRegistry, ItemCounts } from '../../items/itemsCommonDataSvc'
-import { noItems } from '../../items/itemsCommonDataSvc'
+import type { Services } from '../../core/services'
+import type { CategoryEntry, AllCategories, ItemCounts } from '../categoryRegistry'
+import { noItems } from '../categoryRegistry'
 import type { AppSettingDataSvc, Listed } from '../../master-data/AppSettingDataSvc'
 import type { TendrikElements } from '../../store-link/serverRecords'
 
@@ -33,8 +33,8 @@ export interface MasterDataLookups extends PassedThrough {
   getItemElementJson(): Promise<TendrikElements['ItemsElements']>
 
   /** Categories with the number of their items: one reactive record for good. */
-  getAllCategories(): CategoryRegistry
-  getCategoryItemList(): CategoryRegistry['categoryList']
+  getAllCategories(): AllCategories
+  getCategoryItemList(): AllCategories['categoryList']
   getAllCategoriesAsArray(): CategoryEntry[]
   /** Empty until the category's document has come. */
   getCategoryById(categoryId: number | string): Partial<Listed<'category'>> | undefined
@@ -44,7 +44,7 @@ export interface MasterDataLookups extends PassedThrough {
   /** The categories of the items, each once, in the order of the items. */
   getPreparedItemCategories(
     items: readonly { categoryId: number }[],
-    categoryList: CategoryRegistry['categoryList']
+    categoryList: AllCategories['categoryList']
   ): CategoryEntry[]
 
   /** An empty record without an id, as the next one. */
@@ -73,8 +73,8 @@ export interface MasterDataLookups extends PassedThrough {
 }
 
 export function masterDataLookups(services: Services): MasterDataLookups {
-  const { AppSettingDataSvc: masterData, configDataSvc, itemsCommonDataSvc } = services
-  const { allCategories } = itemsCommonDataSvc
+  const { AppSettingDataSvc: masterData, configDataSvc, categoryRegistry } = services
+  const { allCategories } = categoryRegistry
   const entryOf = (categoryId: number | string): CategoryEntry | undefined => allCategories.categoryList[categoryId]
   const taxesOf = (ids: readonly number[]) => ids.map(id => withId(masterData.getAllTaxes(), id))
 
@@ -96,7 +96,7 @@ export function masterDataLookups(services: Services): MasterDataLookups {
     getCategoryById: id => entryOf(id)?.doc,
     getSubCategoryById: id => withId(masterData.getAllSubCategory(), id),
     getSubCatategoryByCategoryId(categoryId) {
-      const { doc, subCategoryCounts } = entryOf(categoryId) ?? itemsCommonDataSvc.getCategoryJson()
+      const { doc, subCategoryCounts } = entryOf(categoryId) ?? categoryRegistry.getCategoryJson()
       const ofCategory = masterData.getAllSubCategory().filter(({ id }) => doc.subCat?.includes(id))
       return ofCategory.map(subCategory => ({ ...subCategory, ...(subCategoryCounts[subCategory.id] ?? noItems()) }))
     },

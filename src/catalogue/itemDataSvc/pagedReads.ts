@@ -2,7 +2,7 @@
  * Whole items by the page or by the handful, for reports, exports, labels and recipes. Pages follow the
  * list in memory, so that an item and its stock are found by their number, never by their place.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { InventoryDocument, ItemDocument } from '../itemDocuments'
 import type { FullItem, ItemBatches, ItemCollection } from '../itemRecords'
 import { documentReads } from './documentReads'

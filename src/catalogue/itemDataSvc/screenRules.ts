@@ -1,6 +1,6 @@
 /** What the screen on show leaves out of its item lists. */
-import type { StateName } from '../../app/screenStates'
-import type { Services } from '../../app/services'
+import type { StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
 import type { ItemType } from '../itemDocuments'
 
 const EXCLUDED_IN_RESTAURANTS: Partial<Record<StateName, ItemType>> = {

@@ -1,6 +1,6 @@
 import { effectScope, reactive } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { catalogueWith, itemDocument } from '../testCatalogue'
+import { catalogueWith, itemDocument } from '../../../test/harness/smallCatalogue'
 import type { ItemPickingHost } from './itemsSearchPagination'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -12,13 +12,13 @@ function itemScreen() {
     itemDocument(number + 1, { name: 'Milk', categoryId: 1 + (number % 2) })
   )
   const { services } = catalogueWith(...milk, itemDocument(900, { name: 'Bread' }))
-  const { COMMONFUNC, itemDataSvc, itemsCommonDataSvc, itemsSearchPagination } = services
+  const { COMMONFUNC, itemDataSvc, categoryRegistry, itemsSearchPagination } = services
   const screen = reactive({}) as ItemPickingHost
   const visit = effectScope()
   visit.run(() => {
     itemsSearchPagination.handleSearch(screen)
     itemsSearchPagination.handlePagination(screen)
-    COMMONFUNC.pagingView(screen, itemsCommonDataSvc)
+    COMMONFUNC.pagingView(screen, categoryRegistry)
   })
   screen.pageSize = 30
   itemDataSvc.loadMoreItems({ limit: 30 })

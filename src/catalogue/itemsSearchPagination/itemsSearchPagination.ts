@@ -2,7 +2,7 @@
  * The search box and the pager of all screens that pick items: sales, orders, purchases, items.
  * A screen installs them in this order, then `pagingView`, and shows `itemDataSvc.itemsCollection`.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ItemPages } from '../../common/paging/pagingView'
 import { installItemPager, type ItemPagerKit } from './pagerKit'
 import { installItemSearch, type ItemSearchKit } from './searchKit'

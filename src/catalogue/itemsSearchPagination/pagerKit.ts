@@ -1,5 +1,5 @@
 /** Next and previous page of what the item search lists, for the row "Common/paging". */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ItemPickingHost } from './itemsSearchPagination'
 
 export interface ItemPagerKit {

@@ -1,6 +1,6 @@
 /** The search box of a screen that picks items, and the listing that stands there without a text. */
 import { onScopeDispose } from 'vue'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ItemType } from '../itemDocuments'
 import type { PageRequest } from '../itemDataSvc/itemSearch'
 import type { ItemPickingHost } from './itemsSearchPagination'
@@ -22,7 +22,7 @@ export interface ItemSearchKit {
   getSubCategoryItems(categoryId: Id, subCategoryId: Id, page?: PageRequest): void
 }
 
-declare module '../../app/appState' {
+declare module '../../core/appState' {
   interface AppState {
     /** What the item search looks for: "0" is name, barcode and item code at once. */
     itemStatusObject?: { status: string; searchTypeLabel: string }

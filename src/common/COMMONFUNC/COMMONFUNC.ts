@@ -1,5 +1,5 @@
 /** What many screens need in the same form, a file for each job. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { pagingView, type ItemCounter, type ItemPagesScreen } from '../paging/pagingView'
 import { pagingViewRep, type NumberedPagesScreen } from '../paging/pagingViewRep'
 import { categoryViews } from './categoryViews'
@@ -15,7 +15,7 @@ export interface GrowingList {
 
 interface OwnFunctions {
   /** Installs page number, page size and page count on a screen that picks items. */
-  pagingView(screen: Partial<ItemPagesScreen>, itemsCommonDataSvc: ItemCounter): void
+  pagingView(screen: Partial<ItemPagesScreen>, categoryRegistry: ItemCounter): void
   /** Installs numbered pages of the screen's `rData`. */
   pagingViewRep(screen: Partial<NumberedPagesScreen>): void
   /** Lets the screen's list grow with each `loadMore()`. */
@@ -37,7 +37,7 @@ export function COMMONFUNC(services: Services): CommonFunc {
     ...handOvers(),
     ...kotPrinters(services),
     ...recordHelpers,
-    pagingView: (screen, itemsCommonDataSvc) => pagingView(screen, itemsCommonDataSvc, services),
+    pagingView: (screen, categoryRegistry) => pagingView(screen, categoryRegistry, services),
     pagingViewRep,
     itemDisplayFunc(partial) {
       const screen = partial as GrowingList

@@ -2,7 +2,7 @@
  * Which KOT printer prints the items of which category. A key names the profile and its
  * printer, "0@@@@Kitchen", so that two profiles with one printer make two KOTs.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 export interface KotPrinters {
   getKOTPrinterByCategoryId(categoryId?: number): string

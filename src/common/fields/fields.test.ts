@@ -3,7 +3,7 @@ import { Quasar } from 'quasar'
 import { createApp, h, nextTick, reactive, type App } from 'vue'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
-import { SERVICES } from '../../app/useScreen'
+import { SERVICES } from '../../core/useScreen'
 import { dateInputField, FormFrame, itemInputField, itemInputViewField, numberInputViewField } from '.'
 
 interface Slab {

@@ -2,7 +2,7 @@
  * Moves the keyboard focus to elements that may not be on the page yet, or are being redrawn,
  * at the moment a screen wants to focus them.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 export interface HotKeyCommonFunc {
   /** Focuses the element, and on request clicks it; tries for about four seconds. */

@@ -2,7 +2,7 @@
 import type { LogFolder } from '../../platform/logFolder'
 import { consoleLogger } from './consoleLogger'
 import { LOG_FILE_NAME } from './logFileWriter'
-import type { Logger } from './logLevels'
+import type { Logger } from '../../platform/logLevels'
 
 export const MAX_LOG_FILES = 125
 

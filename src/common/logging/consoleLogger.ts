@@ -1,4 +1,4 @@
-import { loggerOf } from './logLevels'
+import { loggerOf } from '../../platform/logLevels'
 
 const METHODS = {
   error: 'error',

@@ -1,6 +1,6 @@
 /** The desktop shell's rotating log files. */
-import type { Services } from '../../app/services'
-import { loggerOf, type Logger } from './logLevels'
+import type { Services } from '../../core/services'
+import { loggerOf, type Logger } from '../../platform/logLevels'
 import { jsonOf, timeStamp } from './logText'
 
 export function desktopLogger({ APPCONFIG, desktopShell }: Services): Logger {

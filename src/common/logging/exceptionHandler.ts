@@ -1,4 +1,4 @@
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 /** Takes what nobody caught. The cause names where it happened. */
 export type ExceptionHandler = (exception: unknown, cause?: string) => void

@@ -1,8 +1,8 @@
 /** The one place where services and screens write what a developer may need to know later. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { consoleLogger } from './consoleLogger'
 import { desktopLogger } from './desktopLogger'
-import type { Logger } from './logLevels'
+import type { Logger } from '../../platform/logLevels'
 
 export function loggerSvc(services: Services): Logger {
   const output = outputOf(services)

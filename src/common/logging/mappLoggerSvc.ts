@@ -2,11 +2,11 @@
  * The log files that the phone build keeps on its device: one for errors, one for infos and
  * one for the rest, new ones at every start. Messages wait until the device is ready.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { cleanUpLogFiles } from './cleanUpLogFiles'
 import { consoleLogger } from './consoleLogger'
 import { logFileWriter } from './logFileWriter'
-import { loggerOf, type Logger } from './logLevels'
+import { loggerOf, type Logger } from '../../platform/logLevels'
 import { jsonOf, timeStamp } from './logText'
 
 const KINDS = {

@@ -1,5 +1,5 @@
 import { watch, type WatchSource } from 'vue'
-import { useServices } from '../../app/useScreen'
+import { useServices } from '../../core/useScreen'
 
 /** For windows and panes over a screen: while one is open, back closes it instead of leaving the screen. */
 export function closeOnBack(isOpen: WatchSource<boolean>, close: () => void): void {

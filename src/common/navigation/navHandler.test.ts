@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
-import type { StateName } from '../../app/screenStates'
-import type { Services } from '../../app/services'
+import type { StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
 
 let services: Services
 

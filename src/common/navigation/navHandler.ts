@@ -3,9 +3,9 @@
  * home page, beyond which back does not go. The stack changes at once; the screen follows.
  */
 import { shallowRef } from 'vue'
-import type { Direction, StateParams } from '../../app/screenRouter'
-import type { StateName } from '../../app/screenStates'
-import type { Services } from '../../app/services'
+import type { Direction, StateParams } from './screenRouter'
+import type { StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
 
 export interface NavHandler {
   /** With {changeState: false} only the stack grows: the caller's link moves by itself. */

@@ -1,5 +1,5 @@
 /** How templates show figures and names; they take them with useFormats(). */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { dateText, dateTimeText, type DateValue } from './dates'
 import { withDecimals } from './decimals'
 import { amountText } from './money'

@@ -1,8 +1,8 @@
-import type { SettingsDocument } from '../../settings/settingsDocument'
+import type { ShopSettings } from '../../core/appState'
 import { withDecimals } from './decimals'
 
 /** "1,234.50": the amount by the shop's separators, always with two decimals. */
-export function amountText(value: number | string, settings: SettingsDocument = {}): string {
+export function amountText(value: number | string, settings: ShopSettings = {}): string {
   const amount = Number.parseFloat(String(value))
   const rounded = Number.isFinite(amount) ? Math.round(amount * 100) / 100 : 0
   const [whole, decimals] = withDecimals(rounded, 2).split('.')
@@ -11,7 +11,7 @@ export function amountText(value: number | string, settings: SettingsDocument = 
 }
 
 /** "Rs 1,234.50": with the currency symbol on the shop's side. */
-export function currencyText(value: number | string, settings: SettingsDocument = {}): string {
+export function currencyText(value: number | string, settings: ShopSettings = {}): string {
   const symbol = settings.currencySymbol?.value ?? ''
   const amount = amountText(value, settings)
   return settings.currencySide?.value ? amount + symbol : symbol + amount

@@ -1,4 +1,4 @@
-import { useServices } from '../../app/useScreen'
+import { useServices } from '../../core/useScreen'
 import type { DisplayFilters } from './displayFilters'
 
 /** For templates: const { money, decimalsLimitFilter } = useFormats() */

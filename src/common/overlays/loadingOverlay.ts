@@ -1,6 +1,6 @@
 /** The one sign that the client waits for something. Any hide() hides it, whoever showed it. */
 import { reactive } from 'vue'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 export interface LoadingOverlay {
   readonly isShown: boolean

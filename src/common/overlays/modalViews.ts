@@ -3,7 +3,7 @@
  * are drawn from a template and bound to the screen that opened them, and go with it.
  */
 import { reactive, shallowReactive, toRaw, type InjectionKey } from 'vue'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 interface View {
   readonly id: number

@@ -3,7 +3,7 @@
  * screen, so they can still be answered after the screen that raised them has gone.
  */
 import { shallowReactive } from 'vue'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 /** Popup texts are plain text, or parts of which some are bold; never markup. "\n" begins a new line. */
 export type TextPart = string | { bold: string }

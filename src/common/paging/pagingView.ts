@@ -1,5 +1,5 @@
 /** Page number, page size and page count of the screens that pick items; the item search fills their pages. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 const DEFAULT_LINES_PER_PAGE = 25
 
@@ -31,16 +31,12 @@ export interface ItemCounter {
   getItemsCount(record: { count?: number }): void
 }
 
-export function pagingView(
-  partial: Partial<ItemPagesScreen>,
-  itemsCommonDataSvc: ItemCounter,
-  services: Services
-): void {
+export function pagingView(partial: Partial<ItemPagesScreen>, categoryRegistry: ItemCounter, services: Services): void {
   const screen = partial as ItemPagesScreen
 
   function countOfAllItems(): number {
     const record = { count: 0 }
-    itemsCommonDataSvc.getItemsCount(record)
+    categoryRegistry.getItemsCount(record)
     return record.count
   }
 

@@ -2,7 +2,7 @@
  * The kit that every screen installs first: popups, error reports, modal views and the checks
  * that forms share. Later kits and the screens themselves may replace members.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ModalView } from '../overlays/modalViews'
 import { installDateKit, type DateKit } from './dateKit'
 import { promptBeforeClosing } from './desktopClosePrompt'
@@ -19,6 +19,12 @@ import { checkIfDuplicateItemEntry, type ItemEntryCheck, type UniqueDetails } fr
 import { unitFactors, type UnitFactorFunctions } from './unitFactors'
 
 export type { CommonUtils }
+
+declare module '../../core/appEvents' {
+  interface AppEvents {
+    resetEmployee: undefined
+  }
+}
 
 export interface CommonValidationKit
   extends
@@ -59,18 +65,11 @@ export function commonControllerValidationSvc(services: Services): CommonControl
       installDateKit(screen)
       installModalTests(screen)
       installUniqueNumberFocus(screen, services)
-      screen.resetEmployee = () => resetEmployee(services)
+      screen.resetEmployee = () => services.appEvents.emit('resetEmployee')
       if (commonUtils) installCommonUtils(commonUtils, screen, services)
     },
     removeModal: modal => modal?.remove(),
     checkIfDuplicateItemEntry,
     ...unitFactors(message => services.loggerSvc.error(message))
   }
-}
-
-function resetEmployee({ loggerSvc, salesServerApis }: Services): void {
-  // The sale goes on without it: the log is all that hears of a failure.
-  salesServerApis
-    .addEmployee2SaleRestApi({ employee_id: '' })
-    .catch(error => loggerSvc.error(`resetEmployee failed: ${String(error)}`))
 }

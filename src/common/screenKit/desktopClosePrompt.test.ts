@@ -10,8 +10,9 @@ it('closes the window of the desktop shell on YES only, and pauses the marketpla
     onCloseRequest: listener => void requests.push(listener),
     destroyWindow
   } as Partial<DesktopShell> as DesktopShell
-  const quorvCommonSvc = { subscribeSSE: vi.fn(), unsubscribeSSE: vi.fn() }
-  const { commonControllerValidationSvc, popups } = createTestServices({ desktopShell, quorvCommonSvc })
+  const { commonControllerValidationSvc, popups, quorvCommonSvc } = createTestServices({ desktopShell })
+  vi.spyOn(quorvCommonSvc, 'subscribeSSE')
+  vi.spyOn(quorvCommonSvc, 'unsubscribeSSE')
   expect(commonControllerValidationSvc).toBeDefined()
 
   const askToClose = () => requests.forEach(request => request())

@@ -2,22 +2,21 @@
  * The desktop shell keeps its window open until this prompt is answered. The marketplace's
  * events pause meanwhile, so that nothing new arrives at a client about to close.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
+
+declare module '../../core/appEvents' {
+  interface AppEvents {
+    closeAsked: undefined
+    closeDeclined: undefined
+  }
+}
 
 export function promptBeforeClosing(services: Services): void {
-  const { desktopShell, loggerSvc, popups } = services
+  const { appEvents, desktopShell, popups } = services
   let isAsking = false
 
-  const marketplaceEvents = (change: 'subscribeSSE' | 'unsubscribeSSE') => {
-    try {
-      services.quorvCommonSvc[change]()
-    } catch (error) {
-      loggerSvc.error(`${change} failed: ${String(error)}`)
-    }
-  }
-
   desktopShell.onCloseRequest(async () => {
-    marketplaceEvents('unsubscribeSSE')
+    appEvents.emit('closeAsked')
     if (isAsking) return
     isAsking = true
     const answer = await popups.show({
@@ -28,6 +27,6 @@ export function promptBeforeClosing(services: Services): void {
     })
     isAsking = false
     if (answer === 'YES') desktopShell.destroyWindow()
-    else marketplaceEvents('subscribeSSE')
+    else appEvents.emit('closeDeclined')
   })
 }

@@ -1,5 +1,5 @@
 /** What an import could not take, saved as files for whoever has to mend it. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 export interface ImportReports {
   downloadImportLogs(lines: string[]): void

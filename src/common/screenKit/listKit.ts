@@ -1,6 +1,6 @@
 /** What lists share: the search text, filters, one open row, how much of a name is shown. */
-import type { Services } from '../../app/services'
-import type { SearchText } from '../../cart/salesDataSvc'
+import type { Services } from '../../core/services'
+import type { SearchText } from '../searchText'
 import { decimalCount } from '../numbers/decimals'
 
 export interface ListKit {
@@ -20,7 +20,7 @@ export interface ListKit {
 export function installListKit(screen: ListKit, services: Services): void {
   const lowerCase = (value: unknown) => String(value).toLowerCase()
   const members: ListKit = {
-    searchText: services.salesDataSvc.getSeachText(),
+    searchText: services.searchText,
     cleanSearchBox: () => void (screen.searchText.searchObj.searchField = ''),
     startsWith: (value, prefix) => lowerCase(value).startsWith(lowerCase(prefix)),
     decimalsLimit: decimalCount(services.appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? 2),

@@ -1,5 +1,5 @@
 /** Modal views: opening them over a screen, and the tests by which screens avoid a second one. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ModalView } from '../overlays/modalViews'
 
 export interface ModalTests {

@@ -3,7 +3,7 @@
  * which some are bold; never markup. Members call each other through the screen, because
  * later kits replace some of them.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { PopupButton, PopupCheckBox, PopupOptions, PopupText } from '../overlays/popups'
 import { isNoAnswer, NO_ANSWER } from '../restClient'
 

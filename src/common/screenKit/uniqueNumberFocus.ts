@@ -3,7 +3,7 @@
  * all units are siblings in one grid: each unit's serial number, where its item has them,
  * then its IMEI numbers.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 export interface UniqueNumberFocus {
   /** `position` 0 is the serial number, 1 to `imeiCount` the IMEI numbers; the last unit's number equals `unitCount`. */

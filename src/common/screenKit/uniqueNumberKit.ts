@@ -2,7 +2,7 @@
  * The checks that keep serial and IMEI numbers unique, in the order in which a form meets
  * them: while one entry is typed, in the whole batch, and with the store server.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { PopupKit } from './popupKit'
 import { hasRepeats, repeatText, type HasUniqueDetails, type UniqueDetails } from './uniqueNumbers'
 

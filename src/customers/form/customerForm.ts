@@ -1,6 +1,6 @@
 /** Opens the form for a new customer or a stored one, and saves what is in it. */
-import type { Services } from '../../app/services'
-import { isEmail, STATE, type PersonForm } from '../../common/person/personForm'
+import type { Services } from '../../core/services'
+import { isEmail, STATE, type PersonForm } from '../../people/personForm'
 import type { CustomerKit } from '../customerControllerCommonSvc'
 import type { CustomerRecord } from '../customerRecords'
 import { customerFromSearch } from './customerFromSearch'

@@ -1,5 +1,5 @@
 /** A one-time password, sent to the phone number in the form, shows that the number is the customer's. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { errorOfBody, type FailedReply } from '../../common/restClient'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CustomerKit } from '../customerControllerCommonSvc'

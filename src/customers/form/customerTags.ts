@@ -1,5 +1,5 @@
 /** Words by which campaigns choose customers. They are stored with the form. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
 import type { CustomerKit } from '../customerControllerCommonSvc'
 

@@ -1,5 +1,5 @@
 /** Greets a new customer, where the shop wants that. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CustomerKit } from '../customerControllerCommonSvc'
 import type { SavedCustomer } from '../customersServerApis'
 

@@ -1,8 +1,8 @@
 /** The customers that match what is typed, ten at a time. */
 import { computed, ref } from 'vue'
-import type { Services } from '../../app/services'
-import type { ListedPerson } from '../../common/person/personDirectory'
-import { findPersons } from '../../common/person/personSearch'
+import type { Services } from '../../core/services'
+import type { ListedPerson } from '../../people/personDirectory'
+import { findPersons } from '../../people/personSearch'
 import type { CustomersScreen } from '../CustomersCntrlr'
 
 export interface CustomerListKit {

@@ -2,16 +2,16 @@
  * Other screens send the user here to pick a customer. Each sets its flag before; the pick is
  * handed over, and the user is back where the customer was needed.
  */
-import type { AppState } from '../../app/appState'
-import type { StateName } from '../../app/screenStates'
-import type { Services } from '../../app/services'
-import { fullName } from '../../common/person/fullName'
-import type { ListedPerson } from '../../common/person/personDirectory'
+import type { AppState } from '../../core/appState'
+import type { StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
+import { fullName } from '../../people/fullName'
+import type { ListedPerson } from '../../people/personDirectory'
 import type { CustomerDocument } from '../customerRecords'
 import type { CustomersScreen } from '../CustomersCntrlr'
 import { NOT_READABLE } from '../form/customerForm'
 
-declare module '../../app/appState' {
+declare module '../../core/appState' {
   interface AppState {
     /** The customers screen picks the customer of the table order being taken, or the one who pays dues. */
     isAddCustomer4Orders?: boolean

@@ -2,7 +2,7 @@
  * The sub-categories of a category. They are documents of their own, which several categories
  * may list: one that no category lists any more is deleted.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { MasterDataReply } from '../AppSettingServerApis'
 import type { CategoryDocument, SubCategoryDocument } from '../masterDocuments'

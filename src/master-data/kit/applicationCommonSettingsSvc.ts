@@ -3,7 +3,7 @@
  * on the screen "Application Configurations" and on the items screen, whose "New" buttons open
  * the same windows; kits installed after it may replace its members.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'
 import type { SubCategoryMembers } from './ApplicatioSettingsCommonCntrlrSvcExt'
 import { installAttributes, type AttributeMembers } from './attributes'

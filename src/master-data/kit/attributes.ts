@@ -2,7 +2,7 @@
  * Attributes and their values. A removed value keeps its key and name, since batches refer to
  * it: adding it anew, or renaming another one to it, brings it back.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { VariantDocument, VariantValue } from '../masterDocuments'
 import type { FamilyRequests } from './familyRequests'

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import type { AppType } from '../../app/buildConfig'
+import type { AppType } from '../../core/buildConfig'
 import type { HttpReply } from '../../common/restClient'
-import { openScreen } from './testScreen'
+import { openScreen } from '../../../test/harness/masterDataScreen'
 
 const namesOf = ({ screen }: ReturnType<typeof openScreen>) => screen.AppConfig.map(({ name }) => name)
 const reply = (statusText: string) => ({ statusText }) as HttpReply

@@ -1,6 +1,6 @@
 /** The cards of the screen "Application Configurations": one for each family that the shop uses. */
 import { watch } from 'vue'
-import type { AppState } from '../../app/appState'
+import type { AppState } from '../../core/appState'
 import type { MasterLists } from './masterLists'
 
 export interface ConfigCard {

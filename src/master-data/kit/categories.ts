@@ -1,6 +1,6 @@
 /** A category that still has items cannot go. */
-import type { Services } from '../../app/services'
-import type { CategoryEntry } from '../../items/itemsCommonDataSvc'
+import type { Services } from '../../core/services'
+import type { CategoryEntry } from '../../catalogue/categoryRegistry'
 import type { CategoryDocument } from '../masterDocuments'
 import type { FamilyMessages, FamilyRequests } from './familyRequests'
 import type { FamilyForms } from './forms'

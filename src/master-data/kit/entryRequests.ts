@@ -1,5 +1,5 @@
 /** Adding, changing and deleting, for the entries that are sent as their form holds them. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type {
   ChargeDocument,
   DiscountDocument,

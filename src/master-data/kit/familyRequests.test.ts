@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { MasterDataKit } from './applicationCommonSettingsSvc'
 import type { FamilyMembers } from './families'
 import type { FamilyForms } from './forms'
-import { openScreen } from './testScreen'
+import { openScreen } from '../../../test/harness/masterDataScreen'
 
 interface Form {
   open: keyof FamilyMembers & `show${string}`

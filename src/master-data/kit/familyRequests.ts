@@ -1,5 +1,5 @@
 /** Sends what the forms and lists of the families ask for, and tells how it went. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { MasterDataReply } from '../AppSettingServerApis'

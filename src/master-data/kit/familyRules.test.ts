@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { CategoryDocument, PriceProfileDocument, ProfileDocument, VariantDocument } from '../masterDocuments'
-import { openScreen } from './testScreen'
+import { openScreen } from '../../../test/harness/masterDataScreen'
 
 const popupsOf = ({ services }: ReturnType<typeof openScreen>) =>
   services.popups.open.map(({ title, text }) => `${title}: ${text as string}`)

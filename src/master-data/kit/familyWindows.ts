@@ -1,5 +1,5 @@
 /** Opens and closes the windows of the families, as the table says. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils } from '../../common/screenKit'
 import { families, type Family, type FamilyMembers } from './families'

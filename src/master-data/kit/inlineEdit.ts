@@ -1,5 +1,5 @@
 /** The one entry of a list that is open for changes. The form works on a copy of it. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { MasterDocument } from '../masterDocuments'
 
 export interface InlineEdit {

@@ -1,5 +1,5 @@
 /** The switches for all items stand in the shop's settings. Each change is saved at once. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { SettingsDocument } from '../../settings/settingsDocument'
 import { checkPriceProfilesCard, type Cards } from './cards'

@@ -1,7 +1,7 @@
 /** The shop's master data as screens see it. */
 import { toRaw } from 'vue'
-import type { Services } from '../../app/services'
-import type { CategoryRegistry } from '../../items/itemsCommonDataSvc'
+import type { Services } from '../../core/services'
+import type { AllCategories } from '../../catalogue/categoryRegistry'
 import type { AppSettingDataSvc } from '../AppSettingDataSvc'
 
 type List<Get extends keyof AppSettingDataSvc> = AppSettingDataSvc[Get] extends () => infer Listed ? Listed : never
@@ -22,7 +22,7 @@ export interface MasterLists {
 
 export interface CategoryList {
   /** Categories by their number, with the count of their items. */
-  allCategoryList: CategoryRegistry['categoryList']
+  allCategoryList: AllCategories['categoryList']
 }
 
 export function installMasterLists(screen: MasterLists & CategoryList, services: Services): void {

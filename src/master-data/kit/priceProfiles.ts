@@ -1,5 +1,5 @@
 /** The window of price profiles has three views; a price profile that items have prices in cannot go. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { PriceProfileDocument } from '../masterDocuments'
 import type { FamilyMessages, FamilyRequests } from './familyRequests'
 

@@ -1,5 +1,5 @@
 /** A tax profile is picked together from the shop's taxes and charges. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'
 import type { ChargeDocument, ProfileDocument, TaxDocument } from '../masterDocuments'
 import type { FamilyRequests } from './familyRequests'

@@ -1,5 +1,5 @@
 /** Reports know the taxes by their names, so the names are checked. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { FamilyRequests } from './familyRequests'
 import type { FamilyForms } from './forms'

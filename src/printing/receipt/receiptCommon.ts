@@ -2,7 +2,7 @@
  * The receipt kit: what the receipt shows besides the sale and the settings themselves. Screens
  * install it each time, right before they open "Common/receipt" over themselves.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { amountInWords } from './amountInWords'
 import { itemColumnCount } from './itemColumnCount'
 import { formatNewLines } from './notes'

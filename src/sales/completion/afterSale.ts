@@ -3,7 +3,7 @@
  * print. A step that fails must not look like a failed sale, or the cashier sells the goods twice:
  * the other steps go on, and what failed is told apart.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { SaleState, StoredSale } from '../../cart/serverSale'
 import { printCategoryWise } from './kitchenTickets'
 import { mergedLines, packageDetails, type PackageDetails } from './packageDetails'

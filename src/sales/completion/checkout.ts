@@ -1,5 +1,5 @@
 /** From "Check Out" or "Quick Pay" to the stored sale. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../../cart/checkoutRecord'
 import { SALE_ON_CREDIT, type StoredSale } from '../../cart/serverSale'
 import { checkoutRequest, quickSaleRequest } from './saleRequests'

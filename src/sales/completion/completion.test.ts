@@ -2,9 +2,9 @@ import { reactive } from 'vue'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { SALT, startTestShop, TEA } from '../../../store-server/sales/testShop'
 import type { StoreServer } from '../../../store-server/storeServer'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { emptySale, type StoredSale } from '../../cart/serverSale'
-import { signInAtShop } from '../../cart/testCart'
+import { signInAtShop } from '../../../test/harness/openCart'
 import { SalesCntrlr, type SalesScreen } from '../SalesCntrlr'
 
 let server: StoreServer

@@ -1,4 +1,4 @@
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { StoredSale } from '../../cart/serverSale'
 
 /** A kitchen order ticket for each printer profile that has something to prepare. */

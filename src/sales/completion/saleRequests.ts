@@ -1,5 +1,5 @@
 /** What checkout and quick pay send: what the cashier entered, for the sale that the store server has. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CheckoutRecord, StoredSaleId } from '../../cart/checkoutRecord'
 import type { QuickSaleRequest } from '../../cart/salesServerApis'
 import type { CompletionScreen } from './salesTakeAwayCommonSvc'

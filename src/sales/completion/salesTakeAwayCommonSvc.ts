@@ -1,6 +1,6 @@
 /** The sale completion kit: it turns the cart into a stored sale, and does on the device what follows a sale. */
 import type { CartScreen } from '../../cart/salesControllerCommonSvc/salesCartKit'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { installAfterSale, type AfterSaleKit } from './afterSale'
 import { installCheckout, type CheckoutKit } from './checkout'
 

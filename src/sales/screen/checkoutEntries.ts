@@ -1,4 +1,4 @@
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../../cart/checkoutRecord'
 import type { SalesScreen } from '../SalesCntrlr'
 

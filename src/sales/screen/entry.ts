@@ -1,11 +1,11 @@
 /** What happens when a sales screen opens. */
-import type { StateName } from '../../app/screenStates'
-import type { Services } from '../../app/services'
+import type { StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
 import type { FocusPlace } from '../../cart/salesControllerCommonSvc/focus'
 import type { SalesScreen } from '../SalesCntrlr'
 import { isItemGrid } from './salesStates'
 
-declare module '../../app/appState' {
+declare module '../../core/appState' {
   interface AppState {
     /** Left by the order screens: the server's cart still holds what they had in it. */
     takeOrderCartInfo?: object

@@ -1,7 +1,7 @@
 /** Finding an item: by category, by typing, by scanning. */
 import { watch } from 'vue'
-import type { Services } from '../../app/services'
-import type { CategoryEntry } from '../../items/itemsCommonDataSvc'
+import type { Services } from '../../core/services'
+import type { CategoryEntry } from '../../catalogue/categoryRegistry'
 import type { SalesScreen } from '../SalesCntrlr'
 
 export interface ItemGrid {

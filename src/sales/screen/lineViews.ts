@@ -1,5 +1,5 @@
 /** What opens from a line of the cart: the form for its price, quantity and discount, and its serial and IMEI numbers. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CartLine } from '../../cart/serverSale'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { UniqueDetails } from '../../common/screenKit'

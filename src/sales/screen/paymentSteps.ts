@@ -1,5 +1,5 @@
 /** Payments of the sale, and the screen that follows each. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { PaymentParams } from '../../cart/salesServerApis'
 import type { SaleAnswer } from '../../cart/serverSale'
 import type { SalesScreen } from '../SalesCntrlr'

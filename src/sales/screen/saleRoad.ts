@@ -2,8 +2,8 @@
  * The road of a sale: items, cart, payments, checkout. The navigation stack holds one screen above
  * the items, whichever of the three is on show, so that a sale that ends there leads back to them.
  */
-import type { StateName } from '../../app/screenStates'
-import type { Services } from '../../app/services'
+import type { StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
 import type { SalesScreen } from '../SalesCntrlr'
 import { isItemGrid } from './salesStates'
 

@@ -1,4 +1,4 @@
-import type { StateName } from '../../app/screenStates'
+import type { StateName } from '../../core/screenStates'
 
 const ITEM_GRIDS: readonly (StateName | undefined)[] = ['app.sales', 'app.abstractSales', 'app.takeAway']
 const SALE_STEPS: readonly (StateName | undefined)[] = ['app.cart', 'app.payment', 'app.checkOut']

@@ -1,5 +1,5 @@
 /** Backups of the store server's data: taking one, listing them, going back to one. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { SettingsWindows } from './windows'

@@ -1,9 +1,9 @@
 /** The cards of the store settings, top to bottom. */
-import type { AppState } from '../../app/appState'
-import type { BuildConfig } from '../../app/buildConfig'
+import type { AppState } from '../../core/appState'
+import type { BuildConfig } from '../../core/buildConfig'
 import { dateText } from '../../common/numbers/dates'
 import { currencyText } from '../../common/numbers/money'
-import { isAdministrator } from '../../login/rights'
+import { isAdministrator } from '../../common/rights'
 import type { SettingsDocument } from '../settingsDocument'
 import type { WindowOpener } from './windows'
 

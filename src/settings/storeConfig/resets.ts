@@ -1,5 +1,5 @@
 /** Deleting all data: the shop's, or only what this device holds of it. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { SettingsWindows } from './windows'
 

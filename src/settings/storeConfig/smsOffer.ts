@@ -1,5 +1,5 @@
 /** How many SMS the shop has been granted. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { SmsConfig, SmsQuota } from '../../common/commonServerApis'
 
 export interface SmsOffer extends SmsConfig {

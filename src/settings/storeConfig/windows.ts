@@ -1,5 +1,5 @@
 /** The windows of the store settings. They belong to the screen for the time of its visit. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { settingsForm, type SettingsForm } from './settingsForm'
 
 const windows = [

@@ -1,6 +1,6 @@
 /** What kind of client and what kind of link this is, and where the server's calls are. */
-import type { AppName, AppType } from '../../app/buildConfig'
-import type { Services } from '../../app/services'
+import type { AppName, AppType } from '../../core/buildConfig'
+import type { Services } from '../../core/services'
 import {
   ACCESS_TYPE,
   type AccessType,

@@ -1,6 +1,6 @@
 /** What kind of client this is. Every answer is worked out anew: the build record changes at run time. */
-import { APP_TYPES, type AppType } from '../../app/buildConfig'
-import type { Services } from '../../app/services'
+import { APP_TYPES, type AppType } from '../../core/buildConfig'
+import type { Services } from '../../core/services'
 
 export interface RunEnvironment {
   isDemoApp(): boolean

@@ -4,7 +4,7 @@
  *   const categories = pouchChangesEventHelper.initCollection2<CategoryDocument>('category')
  *   const names = computed(() => categories.list.map(category => category.name))
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { documentCollection, type DocumentCollection, type PouchDbItem } from './documentCollection'
 import type { ChangeListener } from './pouchPreChangesHelper'
 import type { StoredDocument } from './storedDocument'

@@ -3,7 +3,7 @@ import type { StoredDocument } from '../../../store-server/documents'
 import { startStoreServer, type StoreServer } from '../../../store-server/storeServer'
 import { linkToShop, logIn } from '../../../test/harness/linkToShop'
 import { createTestServices } from '../../../test/harness/testServices'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 interface Named extends StoredDocument {
   name: string

@@ -10,7 +10,7 @@
  *
  * A list that just holds the documents needs only pouchChangesEventHelper.initCollection2().
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { changeListeners } from './changeFeeds/changeListeners'
 import { databaseFeed, type DatabaseFeed } from './changeFeeds/databaseFeed'
 import { EVERY_TYPE } from './readDocuments'

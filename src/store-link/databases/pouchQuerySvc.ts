@@ -2,11 +2,8 @@
  * Reads documents straight from a database handle (tendrikPouchSvc has them), for what no
  * list in memory holds. Failures reject with the database's own error.
  */
-import type { Services } from '../../app/services'
 import { partsOfDocumentId } from '../../common/documentId'
 import type { Database } from '../../platform/localDatabases'
-import type { KeyRange } from '../../reports/transactionIndex/indexedViews'
-import type { TransDocs, TransKind } from '../../reports/transactions/transDoc'
 import { idsOfType, type StoredDocument } from './storedDocument'
 
 type Rows<Doc extends object> = PouchDB.Core.AllDocsResponse<Doc>['rows']
@@ -43,18 +40,6 @@ export interface PouchQuerySvc {
   queryDocs<Doc extends StoredDocument>(db: Database, query: DocsQuery): Promise<Doc[]>
   queryDocById<Doc extends StoredDocument>(id: string, db: Database): Promise<Doc>
   queryDocsByViewName(design: string, view: string, parameters: ViewParameters, db: Database): Promise<ViewRow[]>
-  /**
-   * Stored sales, purchases and their returns, as records, in the order of a view. Rejected
-   * ones are left out, except for detailed reports.
-   */
-  queryTransDocsByViewName<Kind extends TransKind>(
-    design: string,
-    view: string,
-    range: KeyRange & { include_docs?: boolean },
-    db: Database,
-    kind: Kind,
-    isDetailRep?: boolean
-  ): Promise<TransDocs[Kind][]>
   /** All documents of a type, or those of the range. */
   queryAllDocsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range): Promise<DocumentsById<Doc>>
   /** The same as rows. */
@@ -62,7 +47,7 @@ export interface PouchQuerySvc {
   getCount(db: Database, selector: PouchDB.Find.Selector, index?: string): Promise<number>
 }
 
-export function pouchQuerySvc(services: Services): PouchQuerySvc {
+export function pouchQuerySvc(): PouchQuerySvc {
   const queries: PouchQuerySvc = {
     async getBulkData<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database) {
       const rows = await queries.getBulkRows<Doc>(prefix, ids, db)
@@ -78,22 +63,6 @@ export function pouchQuerySvc(services: Services): PouchQuerySvc {
     queryDocById: (id, db) => db.get(id),
     async queryDocsByViewName(design, view, parameters, db) {
       return (await db.query(`${design}/${view}`, parameters)).rows
-    },
-    async queryTransDocsByViewName<Kind extends TransKind>(
-      design: string,
-      view: string,
-      range: KeyRange,
-      db: Database,
-      kind: Kind,
-      isDetailRep?: boolean
-    ) {
-      const { computeUtils, transactionIndex } = services
-      const pages = transactionIndex.query(design, view, range, db) ?? [
-        await queries.queryDocsByViewName(design, view, range, db)
-      ]
-      const documents: TransDocs[Kind][] = []
-      for await (const rows of pages) documents.push(...computeUtils.parseTransDocs(rows, isDetailRep, kind))
-      return documents
     },
     async queryAllDocsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range) {
       return byId((await queries.queryAllRowsByType<Doc>(db, type, range)).map(row => row.doc!))

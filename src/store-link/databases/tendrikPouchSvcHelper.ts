@@ -1,5 +1,5 @@
 /** One database of the shop on the device, with its twin on the server that it is copied from. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { Database, RemoteAccount } from '../../platform/localDatabases'
 import { replicate } from './replicate'
 

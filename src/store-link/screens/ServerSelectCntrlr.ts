@@ -1,6 +1,6 @@
 /** "My Shops": the user picks the shop that the client is to work with. */
 import { onScopeDispose } from 'vue'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { Popover } from '../../common/overlays/modalViews'
 import { NO_ANSWER } from '../../common/restClient'
 import { shopNameOf } from './shopChoice'

@@ -2,7 +2,7 @@
  * A store server whose address somebody types: one on another network, or behind forwarded
  * ports, where its database may have an address of its own.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'
 import { isIPv4Address } from '../tendrikServerSvc/chosenServer'
@@ -20,7 +20,7 @@ export interface ManualAddressKit {
   sendIP(serverText: string, couchText: string): Promise<void>
 }
 
-declare module '../../app/appState' {
+declare module '../../core/appState' {
   interface AppState {
     /** The shop was reached by a typed address: the sales screens don't take this for a terminal. */
     cloudConnection?: boolean

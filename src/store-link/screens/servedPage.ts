@@ -2,7 +2,7 @@
  * The store server also serves the client's pages, below a folder that names the app type:
  * http://192.168.1.20:3000/mobileApp_retail/#/app/servers. Such a page knows its shop.
  */
-import type { AppType } from '../../app/buildConfig'
+import type { AppType } from '../../core/buildConfig'
 import type { ServerChoice } from '../serverRecords'
 
 export function serverOfPage(

@@ -2,7 +2,7 @@
  * The shops of the server screen, in the order that the eye needs: those that answer, then
  * those that the cloud relay or this device alone can show.
  */
-import type { AppState } from '../../app/appState'
+import type { AppState } from '../../core/appState'
 import { ACCESS_TYPE, type RememberedServer } from '../serverRecords'
 import type { StoreLink } from '../storeLink'
 import { shopNameOf, type ShopChoice } from './shopChoice'

@@ -6,8 +6,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../../store-server/storeServer'
 import { memoryDatabases } from '../../../test/harness/memoryDatabases'
 import { createTestServices } from '../../../test/harness/testServices'
-import { APPCONFIG } from '../../app/buildConfig'
-import type { Services } from '../../app/services'
+import { buildNamed } from '../../core/builds'
+import type { Services } from '../../core/services'
 import { startServices } from '../../app/start'
 import type { PhoneDevice, ZeroconfEvent } from '../../platform/phoneDevice'
 import { serverCards } from './serverCards'
@@ -148,7 +148,7 @@ test('a remembered shop opens without its server, from what the device holds, an
 test('a demonstration build logs in once after a logout, however often the screen was visited', () => {
   const services = createTestServices({
     localDatabases: databases,
-    APPCONFIG: Object.assign(APPCONFIG(), { appName: 'combo' })
+    APPCONFIG: Object.assign(buildNamed('retail'), { appName: 'combo' })
   })
   const demoLogin = vi.spyOn(services.loginServerApis, 'demoLogin')
   const visits = effectScope()

@@ -2,7 +2,7 @@
  * What the server screen begins and others end: these events come after it has been left. Made
  * on its first visit, so that each is handled once, however often the screen is visited.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { ACCESS_TYPE, type RememberedServer } from '../serverRecords'
 import { shopNameOf } from './shopChoice'
 
@@ -15,7 +15,7 @@ export interface ServerScreenSvc {
 }
 
 export function serverScreenSvc(services: Services): ServerScreenSvc {
-  const { appEvents, appState, configDataSvc, loginServerApis } = services
+  const { appEvents, appState, configDataSvc } = services
 
   function enterView(): void {
     const entry = configDataSvc.getOffSiteServerDetails()
@@ -23,10 +23,10 @@ export function serverScreenSvc(services: Services): ServerScreenSvc {
     // Nobody has signed in: the role of an earlier session must not count.
     Object.assign(appState, { userRole: undefined }, entry.userInfo)
     configDataSvc.loadOffSiteAppStoredConfig()
-    loginServerApis.go2HomeScreen()
+    appEvents.emit('homeScreenWanted')
   }
 
-  const demoLogin = () => loginServerApis.demoLogin(appState.appType)
+  const demoLogin = () => appEvents.emit('demoLoginWanted')
 
   appEvents.on('offSitePouchSvcInitDone', enterView)
   // The next login is one to a server again.

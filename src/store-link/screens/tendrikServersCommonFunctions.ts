@@ -1,5 +1,5 @@
 /** The kit of the server screen: the typed address, and the views of shops that don't answer. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'
 import type { RememberedServer } from '../serverRecords'
 import type { ShopChoice } from './shopChoice'

@@ -1,6 +1,6 @@
 /** The choice of a store server: completed from the last one, checked, and announced as a new link. */
-import type { AppType } from '../../app/buildConfig'
-import type { Services } from '../../app/services'
+import type { AppType } from '../../core/buildConfig'
+import type { Services } from '../../core/services'
 import type { ServerChoice, TendrikServerDetails } from '../serverRecords'
 
 export interface ChosenServer {

@@ -3,7 +3,7 @@
  * from here; a remembered one has its card there already, which a sighting brings up to date.
  * Terminals keep one plain list.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { FoundServer, TendrikServerConfig } from '../serverRecords'
 import { serverCheck } from './serverCheck'
 

@@ -1,5 +1,5 @@
 /** The server of the open off-site or online view is back on the network: the user may go on with the server itself. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { FoundServer, RememberedServer } from '../serverRecords'
 
 /** To be called with each server that is sighted. Asks once a view. */

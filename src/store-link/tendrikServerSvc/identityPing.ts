@@ -1,5 +1,5 @@
 /** Asks who answers at an address. Store servers tell anybody, without a login. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { PingAnswer } from '../serverRecords'
 
 const TIMEOUT_MS = 10_000

@@ -1,5 +1,5 @@
 /** A phone's search for store servers: it asks every address, and hears those that announce themselves. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { FoundServers } from './foundServers'
 import { goingLive } from './goingLive'
 import { sweepNetworks } from './networkSweep'

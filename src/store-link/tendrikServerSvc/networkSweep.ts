@@ -1,5 +1,5 @@
 /** Looks for store servers by asking every address of the networks that this device is in. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { FoundServer, PingAnswer } from '../serverRecords'
 import { identityPing, isOurBrand } from './identityPing'
 

@@ -2,7 +2,7 @@
  * Whether a remembered server can be worked with now: it answers here, or a cloud relay keeps
  * its data, or only this device's replicas are left.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { ACCESS_TYPE, type RelayParameters, type TendrikServerConfig } from '../serverRecords'
 import { identityPing } from './identityPing'
 

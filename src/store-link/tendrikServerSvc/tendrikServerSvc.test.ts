@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
-import { APPCONFIG, type BuildConfig } from '../../app/buildConfig'
-import type { Services } from '../../app/services'
+import type { BuildConfig } from '../../core/buildConfig'
+import { buildNamed } from '../../core/builds'
+import type { Services } from '../../core/services'
 import type { PhoneDevice, ZeroconfEvent } from '../../platform/phoneDevice'
 import type { Socket } from '../../platform/socketClient'
 import { ACCESS_TYPE, type PingAnswer, type RememberedServer, type TendrikServerDetails } from '../serverRecords'
@@ -40,7 +41,7 @@ function onNetwork(network: Network, build: Partial<BuildConfig> = {}, replaced:
   } as Partial<PhoneDevice> as PhoneDevice
   const socketClient = { connect: () => ({ on() {}, close() {} }) as unknown as Socket }
 
-  const config = Object.assign(APPCONFIG(), build)
+  const config = Object.assign(buildNamed('retail'), build)
   const services = createTestServices({ APPCONFIG: config, httpClient, phoneDevice, socketClient, ...replaced })
   void services.tendrikServerSvc
   return { services, asked, announce: (event: ZeroconfEvent) => zeroconf(event) }

@@ -2,7 +2,7 @@
  * Finds the shop's store servers and takes the choice of one. The link that follows is
  * storeLink's; the server screen's functions are the kit in ../screens.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { FoundServer } from '../serverRecords'
 import { chosenServer } from './chosenServer'
 import { foundServers } from './foundServers'

@@ -1,5 +1,5 @@
 /** Store servers announce themselves on the local network; each is asked whether it is the one it claims to be. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { ZeroconfEvent } from '../../platform/phoneDevice'
 import type { FoundServer } from '../serverRecords'
 import { identityPing, isOurBrand } from './identityPing'

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
-import { APPCONFIG } from '../../app/buildConfig'
-import type { Services } from '../../app/services'
+import { buildNamed } from '../../core/builds'
+import type { Services } from '../../core/services'
 import type { Socket } from '../../platform/socketClient'
 
 const TERMINAL_SERVER = 'http://127.0.0.1:4100'
@@ -16,7 +16,7 @@ test('a terminal links to its own server once that answers, however often it is 
     () =>
       ({ on: (message: string, handle: () => void) => void (heard[message] = handle), close() {} }) as unknown as Socket
   )
-  const build = Object.assign(APPCONFIG(), {
+  const build = Object.assign(buildNamed('retail'), {
     runEnvironment: 'electron',
     isTerminal: true,
     terminalServer: TERMINAL_SERVER

@@ -1,5 +1,5 @@
 /** The Socket.IO links on which the servers push notices. The client only listens. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { Socket } from '../../platform/socketClient'
 
 export interface TendrikSocktServr {

@@ -1,6 +1,6 @@
 /** The desktop shell's record of what the store server answered: a file for each reply. */
 import type { HttpReply } from '../../platform/httpClient'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { bodyOf } from './replyBody'
 
 const SECRET_NAMES = /passw|pwd|session|couchAuth|apiKey|dbUrl|token/i

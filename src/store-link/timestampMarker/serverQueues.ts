@@ -1,5 +1,5 @@
 /** A queue for each server, so that one which no longer answers holds up nobody else's calls. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { watchForSilence } from './watchForSilence'
 
 export interface ServerQueues {

@@ -2,7 +2,7 @@ import { createServer, type Server, type ServerResponse } from 'node:http'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { listenOnStorePort, stop } from '../../../store-server/listen'
 import { createTestServices } from '../../../test/harness/testServices'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { StoreLink } from '../storeLink'
 import type { TendrikServerDetails } from '../serverRecords'
 

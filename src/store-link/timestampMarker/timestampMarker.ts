@@ -6,7 +6,7 @@
  * follow a request follows it however it ends.
  */
 import type { HttpFailure, HttpReply, HttpRequest, SendRequest } from '../../platform/httpClient'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { writeApiLog } from './apiLog'
 import { bodyOf } from './replyBody'
 import { serverQueues } from './serverQueues'

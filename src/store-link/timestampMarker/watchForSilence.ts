@@ -3,7 +3,7 @@
  * that is only busy still answers a ping.
  */
 import type { HttpFailure } from '../../platform/httpClient'
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { identityPing } from '../tendrikServerSvc/identityPing'
 
 const PATIENCE_MS = 20_000

@@ -2,10 +2,10 @@
  * A marketplace invoice waits to be registered as a sale. In the desktop shell the user is
  * taken to the registration screen: at once from a home screen, else after a question.
  */
-import type { StateName } from '../../app/screenStates'
-import type { Services } from '../../app/services'
+import type { StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
 
-declare module '../../app/appEvents' {
+declare module '../../core/appEvents' {
   interface AppEvents {
     /** The registration screen, already open, is to read its invoices anew. */
     newQuorvInvoice: undefined

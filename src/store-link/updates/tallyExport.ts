@@ -1,5 +1,5 @@
 /** The result of an export to the accounts program, for the terminal that asked for it. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 export interface TallyExportResult {
   clientId: string

@@ -1,8 +1,9 @@
 import { EventEmitter } from 'node:events'
 import { expect, test, vi } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
-import { APPCONFIG, type BuildConfig } from '../../app/buildConfig'
-import type { Services } from '../../app/services'
+import type { BuildConfig } from '../../core/buildConfig'
+import { buildNamed } from '../../core/builds'
+import type { Services } from '../../core/services'
 import type { DesktopShell } from '../../platform/desktopShell'
 
 const DESKTOP: Partial<BuildConfig> = { runEnvironment: 'electron' }
@@ -23,12 +24,12 @@ function linkedClient(build: Partial<BuildConfig> = {}) {
   }
   const sockets = { socketServer: new EventEmitter(), isTerminalUpdateEnabled: () => false }
   const services = createTestServices({
-    APPCONFIG: Object.assign(APPCONFIG(), { clientId: 'till-1' }, build),
+    APPCONFIG: Object.assign(buildNamed('retail'), { clientId: 'till-1' }, build),
     desktopShell: desktopShell as Partial<DesktopShell> as DesktopShell,
     printHelperSvc,
     tendrikSocktServr: sockets as unknown as Services['tendrikSocktServr']
   })
-  void services.tendrikUpdateSvc
+  void [services.tendrikUpdateSvc, services.pushedPrintJobs]
 
   function connect(): EventEmitter {
     sockets.socketServer = new EventEmitter()

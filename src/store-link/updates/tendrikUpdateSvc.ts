@@ -2,7 +2,7 @@
  * Reacts to what the store server and a terminal's own server push: pending and running
  * updates, print jobs, finished exports, marketplace invoices. It offers nothing to call.
  */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import type { Socket } from '../../platform/socketClient'
 import { movingHandlers, type LinkHandlers } from './linkHandlers'
 import { marketplaceInvoices } from './marketplaceInvoice'

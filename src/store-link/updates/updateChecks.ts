@@ -1,5 +1,5 @@
 /** After each login both programs are asked whether an update of theirs is pending. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 import { call, restClient } from '../../common/restClient'
 import { noteUpdate, type UpdateRecord, type UpdateSource } from './updateNotices'
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { AppState } from '../../app/appState'
-import type { BuildConfig } from '../../app/buildConfig'
+import type { AppState } from '../../core/appState'
+import type { BuildConfig } from '../../core/buildConfig'
 import { forgetUpdates, noteUpdate, type UpdatedProgram } from './updateNotices'
 import { hasReached, type Version } from './versions'
 

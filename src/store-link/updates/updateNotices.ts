@@ -4,8 +4,8 @@
  * are offered when they wait in the same version; one alone must be taken when the other
  * program already runs its version.
  */
-import type { AppState } from '../../app/appState'
-import type { BuildConfig } from '../../app/buildConfig'
+import type { AppState } from '../../core/appState'
+import type { BuildConfig } from '../../core/buildConfig'
 import { hasReached, type Version } from './versions'
 
 export type UpdatedProgram = 'RUZivedaDu' | 'terminalNodeServer'
@@ -19,7 +19,7 @@ export interface UpdateRecord {
   thisUpdateDetails?: { version?: Version }
 }
 
-declare module '../../app/appState' {
+declare module '../../core/appState' {
   interface AppState {
     /** The latest update record of each program. */
     tendrikUpdateInfo?: Partial<Record<UpdatedProgram, UpdateRecord>>

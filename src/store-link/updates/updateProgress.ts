@@ -1,5 +1,5 @@
 /** What the user sees while a server updates itself, and when it is done. */
-import type { Services } from '../../app/services'
+import type { Services } from '../../core/services'
 
 export interface UpdateProgress {
   started(): void

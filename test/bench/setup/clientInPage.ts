@@ -1,6 +1,6 @@
 /** Reaches into the built client where a measurement needs more than a user can do or see. */
 import type { Page } from 'playwright-core'
-import type { Services } from '../../../src/app/services'
+import type { Services } from '../../../src/core/services'
 
 declare global {
   /** The client's services, once exposeServices() has found them. */

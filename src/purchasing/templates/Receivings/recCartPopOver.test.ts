@@ -2,7 +2,7 @@
 import { Quasar } from 'quasar'
 import { createApp, h, nextTick, reactive } from 'vue'
 import { expect, it, vi } from 'vitest'
-import { provideScreen } from '../../../app/useScreen'
+import { provideScreen } from '../../../core/useScreen'
 import recCartPopOver from './recCartPopOver.vue'
 
 it('names the supplier as soon as the cart has one, and closes after each action', async () => {

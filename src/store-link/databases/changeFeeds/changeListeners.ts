@@ -1,5 +1,5 @@
 /** Who wants which documents: the data services by database and document type. */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import type { ChangeListener, DocumentChange } from '../pouchPreChangesHelper'
 import { EVERY_TYPE } from '../readDocuments'
 import type { DatabaseName } from '../storedDocument'

@@ -2,7 +2,7 @@
  * Follows one replica: first every document of the registered types, then each change. After
  * a failure it goes on where it stopped.
  */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import type { DocumentChange } from '../pouchPreChangesHelper'
 import { readDocuments } from '../readDocuments'
 import type { DatabaseName, StoredDocument } from '../storedDocument'

@@ -1,5 +1,5 @@
 /** The device's own documents: what outlives every shop. */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 
 interface ClientsDocument {
   _id: string

@@ -1,5 +1,5 @@
 /** The account that the cloud demonstration signs in with. */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import type { ReplicaSet } from './replicaSet'
 import type { TendrikPouchSvc } from './tendrikPouchSvc'
 

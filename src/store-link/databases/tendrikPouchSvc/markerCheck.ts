@@ -2,7 +2,7 @@
  * Each database of a server carries a marker of its own. Replicas with another marker hold
  * documents that the server no longer knows: they are deleted and copied anew.
  */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import { call, restClient } from '../../../common/restClient'
 import type { Database } from '../../../platform/localDatabases'
 import { idsOfType } from '../storedDocument'

@@ -1,5 +1,5 @@
 /** The servers that somebody has logged in to from this device, for "My Shops" and for views without a server. */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import type { CouchParameters, RelayParameters, RememberedServer, TendrikServerConfig } from '../../serverRecords'
 import type { ClientsDatabase } from './clientsDatabase'
 import type { TendrikPouchSvc } from './tendrikPouchSvc'

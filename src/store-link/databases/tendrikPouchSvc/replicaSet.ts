@@ -2,7 +2,7 @@
  * The open replicas: those of one shop at a time. A new set has the same database names when
  * the shop is the same, so each set is closed to the end before the next one opens.
  */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import { ACCESS_TYPE, type AccessType, type TendrikServerConfig } from '../../serverRecords'
 import type { DatabaseName } from '../storedDocument'
 import type { TendrikPouch } from '../tendrikPouchSvcHelper'

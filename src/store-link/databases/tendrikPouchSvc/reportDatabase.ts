@@ -2,7 +2,7 @@
  * Where a report reads from. A device takes long to work out a view over many transactions,
  * so a report that begins behind its first thousand asks the server.
  */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import type { Database } from '../../../platform/localDatabases'
 import type { ReplicaSet } from './replicaSet'
 import type { TendrikPouchSvc } from './tendrikPouchSvc'

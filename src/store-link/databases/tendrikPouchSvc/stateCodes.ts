@@ -1,6 +1,6 @@
 /** The Indian states by their tax code, from the document "stateCodes" of the shop's coredb. */
 import { shallowReactive } from 'vue'
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import type { ReplicaSet } from './replicaSet'
 import type { IndianState, TendrikPouchSvc } from './tendrikPouchSvc'
 

@@ -3,8 +3,8 @@ import type { StoredDocument } from '../../../../store-server/documents'
 import { startStoreServer, type StoreServer } from '../../../../store-server/storeServer'
 import { linkToShop, logIn } from '../../../../test/harness/linkToShop'
 import { createTestServices } from '../../../../test/harness/testServices'
-import type { BuildConfig } from '../../../app/buildConfig'
-import type { Services } from '../../../app/services'
+import type { BuildConfig } from '../../../core/buildConfig'
+import type { Services } from '../../../core/services'
 
 const ends: (() => Promise<void>)[] = []
 afterEach(async () => {

@@ -2,7 +2,7 @@
  * Owns the databases on the device: the replicas of the chosen shop, opened on initPouchSvc,
  * and the clients database, which outlives every shop.
  */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import type { Database } from '../../../platform/localDatabases'
 import type { RememberedServer, TendrikServerConfig } from '../../serverRecords'
 import type { DatabaseName } from '../storedDocument'
@@ -27,7 +27,7 @@ export interface IndianState {
   state_name: string
 }
 
-declare module '../../../app/appEvents' {
+declare module '../../../core/appEvents' {
   interface AppEvents {
     /** The shop's replicas are no longer there: what was read from them no longer holds. */
     pouchSvcClosed: undefined

@@ -1,5 +1,5 @@
 /** The name under which the settings hold what is different at this terminal. Phones and the server's own client have none. */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import type { ClientsDatabase } from './clientsDatabase'
 import type { TendrikPouchSvc } from './tendrikPouchSvc'
 

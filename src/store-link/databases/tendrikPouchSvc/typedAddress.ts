@@ -1,5 +1,5 @@
 /** The server address typed by hand last, and that of its CouchDB where it has one of its own. */
-import type { Services } from '../../../app/services'
+import type { Services } from '../../../core/services'
 import type { TendrikServerConfig } from '../../serverRecords'
 import type { ClientsDatabase } from './clientsDatabase'
 import type { CloudIp, TendrikPouchSvc } from './tendrikPouchSvc'

@@ -1,0 +1,34 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest'
+import { screenStates } from '../core/screenStates'
+import { byName } from './byName'
+import { createServices } from './services'
+import { templates } from './templates'
+
+const { controllers } = createServices()
+const screens = Object.values(screenStates)
+
+it('every screen that can open has its template', () => {
+  const open = screens.filter(({ controller }) => controllers.has(controller))
+  expect(open.length).toBeGreaterThan(0)
+  expect(open.map(({ template }) => template).filter(name => !templates.has(name))).toEqual([])
+})
+
+it('every controller has a screen', () => {
+  const used = new Set(screens.map(({ controller }) => controller))
+  expect([...controllers.keys()].filter(name => !used.has(name))).toEqual([])
+})
+
+it('finds a template by its exact name only', () => {
+  expect(templates.has('SalesReturns/salesReturns')).toBe(true)
+  expect(templates.has('salesreturns/salesreturns')).toBe(false)
+})
+
+it('refuses a second one of the same name', () => {
+  expect(() =>
+    byName('services', [
+      ['popups', 1],
+      ['popups', 2]
+    ])
+  ).toThrow('There are two services named "popups"')
+})

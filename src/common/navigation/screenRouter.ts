@@ -1,0 +1,131 @@
+/**
+ * Turns addresses into screen visits and back. Screens move with navHandler, which keeps
+ * the stack; only navHandler and the few screens that leave the stack alone call go() here.
+ */
+import { shallowRef, type ShallowRef } from 'vue'
+// eslint-disable-next-line no-restricted-imports -- this is what navHandler moves with
+import { createMemoryHistory, createRouter, createWebHashHistory, type Router } from 'vue-router'
+import { isStateName, OPEN_STATES, screenStates, type StateName } from '../../core/screenStates'
+import type { Services } from '../../core/services'
+
+export type StateParams = Record<string, unknown>
+export type Direction = 'forward' | 'back' | 'root'
+
+/** One stay on a screen. Each visit gets a controller and a screen object of its own. */
+export interface ScreenVisit {
+  id: number
+  state: StateName
+  parameters: StateParams
+  /** From where it comes into sight. */
+  direction: Direction
+}
+
+export interface StateChange {
+  from: StateName | ''
+  to: StateName
+  /**
+   * 'client': the screen that was asked for. 'refusal': another one, because that may not open.
+   * 'browser': the one that the page opened with, or of a typed address.
+   */
+  cause: 'client' | 'refusal' | 'browser'
+}
+
+export interface ScreenRouter {
+  readonly visit: ShallowRef<ScreenVisit | undefined>
+  readonly vueRouter: Router
+  /** Whether there is such a screen, and this build has it. */
+  isBuilt(state: string): boolean
+  go(state: StateName, parameters?: StateParams, direction?: Direction): void
+  /** Called after the names of both screens are recorded and before the new one is set up. */
+  onChange(listener: (change: StateChange) => void): void
+}
+
+declare module '../../core/appState' {
+  interface AppState {
+    /** Name of the screen that was left last; empty before the first change. */
+    previousState?: StateName | ''
+    currentState?: StateName
+  }
+}
+
+export function screenRouter(services: Services): ScreenRouter {
+  const { APPCONFIG, appState } = services
+  const visit = shallowRef<ScreenVisit>()
+  const listeners: ((change: StateChange) => void)[] = []
+  let asked: Omit<ScreenVisit, 'id'> | undefined
+  /** How far the browser moved by itself last: negative by its back button, 0 to a typed address. */
+  let browserStep = 0
+
+  const vueRouter = createRouter({
+    history: typeof window === 'undefined' ? createMemoryHistory() : createWebHashHistory(),
+    sensitive: true,
+    routes: Object.entries(screenStates).map(([name, { url }]) => ({
+      name,
+      path: '/app' + (url ?? '/' + name.slice('app.'.length)),
+      component: NOTHING
+    }))
+  })
+  vueRouter.options.history.listen((_to, _from, { delta }) => void (browserStep = delta))
+
+  const fallback = (): StateName => (APPCONFIG.appRunLocation === 'cloud' ? 'app.login' : 'app.servers')
+
+  const isBuilt = (state: string): state is StateName =>
+    isStateName(state) && services.controllers.has(screenStates[state].controller)
+
+  function mayOpen(state: string): boolean {
+    if (!isBuilt(state)) return false
+    const isInside = appState.isLoggedIn || appState.offsiteView || appState.cloudOnlineView
+    return Boolean(isInside) || OPEN_STATES.includes(state)
+  }
+
+  /** A page that is opened or reloaded has no shop yet. It begins where one is chosen, also at the login's address. */
+  const isPageOpening = () => !appState.currentState && !asked
+
+  /**
+   * The browser's back button does what the header's does: it closes windows first and stops
+   * at the home screen, so that nobody loses a form or the session by it.
+   */
+  function goBackByClient(): void {
+    // By then the router has put the address back.
+    window.addEventListener('popstate', () => services.GOBACK.softBack(), { once: true })
+  }
+
+  vueRouter.beforeEach(to => {
+    if (!asked && browserStep < 0) {
+      goBackByClient()
+      return false
+    }
+    const state = String(to.name)
+    if (state === fallback() || (!isPageOpening() && mayOpen(state))) return true
+    return { name: fallback(), replace: true }
+  })
+
+  vueRouter.afterEach((to, _from, failure) => {
+    if (failure) return
+    const state = to.name as StateName
+    const from = appState.currentState ?? ''
+    const request = asked?.state === state ? asked : undefined
+    const cause = request ? 'client' : asked ? 'refusal' : 'browser'
+    appState.previousState = from
+    appState.currentState = state
+    for (const listener of listeners) listener({ from, to: state, cause })
+    visit.value = { parameters: {}, direction: 'root', ...request, state, id: (visit.value?.id ?? 0) + 1 }
+  })
+
+  return {
+    visit,
+    vueRouter,
+    isBuilt,
+    async go(state, parameters = {}, direction = 'forward') {
+      const request = { state, parameters, direction }
+      asked = request
+      await vueRouter[direction === 'forward' ? 'push' : 'replace']({ name: state })
+      // Also when the screen was on show already: a later visit must not get these parameters.
+      if (asked === request) asked = undefined
+    },
+    onChange: listener => void listeners.push(listener)
+  }
+}
+
+/** The router only keeps addresses; ScreenHost draws the visit. */
+const NOTHING = { render: () => null }

@@ -1,0 +1,50 @@
+/**
+ * The permission map of a user: module → flags and named rights. Which modules and rights
+ * there are is the store server's decision, so a missing one simply isn't granted.
+ */
+import type { AppState } from '../core/appState'
+
+export interface Right {
+  allowed: boolean
+}
+
+export interface ModuleFlags {
+  /** The module stands in the menu and on the dashboard. */
+  viewOnMenu: boolean
+  /** Shortcuts of the editor. Readers look at each right's own `allowed`. */
+  allowAll: boolean
+  allowNone: boolean
+  desc: string
+}
+
+export type ModuleRights = Partial<ModuleFlags> & { [right: string]: Right | boolean | string | undefined }
+export type UserEntitlements = Record<string, ModuleRights | undefined>
+
+/** A copy of its own of the map that stands in a user's first role: as text, or as an object in blank records. */
+export function rightsOfRole(role: string | UserEntitlements | undefined): UserEntitlements {
+  const rights: unknown = JSON.parse(typeof role === 'string' ? role : JSON.stringify(role ?? null))
+  if (typeof rights !== 'object' || rights === null)
+    throw new Error('The store server did not say what this user may do')
+  return rights as UserEntitlements
+}
+
+/** The map outlives the logout, so only a logged-in session has rights. */
+function rightsOf(app: AppState, module: string): ModuleRights {
+  return (app.isLoggedIn && app.userEntitlements?.[module]) || {}
+}
+
+export function isOnMenu(app: AppState, module: string): boolean {
+  return rightsOf(app, module).viewOnMenu === true
+}
+
+export function isAllowed(app: AppState, module: string, right: string): boolean {
+  const entry = rightsOf(app, module)[right]
+  return typeof entry === 'object' && entry.allowed === true
+}
+
+/** Profile of the shop's administrator. */
+export const ADMIN_PROFILE = 'adminProfile'
+
+export function isAdministrator(app: AppState): boolean {
+  return app.isLoggedIn === true && app.userRole === ADMIN_PROFILE
+}

@@ -1,0 +1,65 @@
+/** Who is signed in, and what the session may do. Set by login, restored by off-site views. */
+import type { AppState } from '../core/appState'
+import type { AppName, AppType } from '../core/buildConfig'
+import type { StateName } from '../core/screenStates'
+import type { UserEntitlements } from './rights'
+
+export interface Account {
+  userName: string
+  password: string
+}
+
+declare module '../core/appState' {
+  interface AppState {
+    isLoggedIn?: boolean
+    /** Login name: the employee of everything that this session books. */
+    loggedInEmployeeId?: string
+    /** Rights of the last login. They outlive the logout: read them through rights.ts. */
+    userEntitlements?: UserEntitlements
+    /** Profile of the user, for example "adminProfile". */
+    userRole?: string
+    /** Opaque; the terminal's update check sends it back. */
+    couchAuth?: unknown
+    /** User name as typed at the login. */
+    sessionUser?: string
+    /** App type of the session. `setType` is the one chosen before login. */
+    appType?: AppName
+    setType?: AppName
+    appName?: AppType
+    /** True for the app types that serve tables or rooms. */
+    restaurant?: boolean
+    hideMenuAfterLout?: boolean
+    RunLocation?: string
+    /** Screen that a picked customer, item or supplier is brought back to. */
+    callBackState?: StateName | ''
+    /** Set by the demonstration login, which fills the form from `demoUser`. */
+    isDemoApp?: boolean
+    demoUser?: Account
+    /** Location name of the chosen shop: the key of its remembered login. */
+    serverLocation?: string
+    clientType?: ClientType
+    /** Reorder list, filled by the purchasing screens; coming home empties it. */
+    OrderItems?: unknown[]
+  }
+}
+
+export type ClientType = 'MobileApp' | 'DeskTopApp' | 'Cloud'
+
+declare module '../core/appEvents' {
+  interface AppEvents {
+    /** All values of the session are set. */
+    employeeLogginSuccess: undefined
+    appLogOut: undefined
+    /** The store server no longer knows this session; the payload says so in its words. */
+    sessionEnded: string
+    homeScreenWanted: undefined
+    demoLoginWanted: undefined
+    deviceready: undefined
+    reconnectTendrikServer: undefined
+  }
+}
+
+/** Nobody is logged in any more. Who it was and what they might do stays until the next login. */
+export function clearSession(app: AppState): void {
+  Object.assign(app, { isLoggedIn: false, hideMenuAfterLout: false, couchAuth: undefined })
+}

@@ -1,0 +1,44 @@
+/** The builds of the client. All share one compile: each is a page, "<name>.html", that names its record. */
+import { reactive } from 'vue'
+import type { BuildConfig } from './buildConfig.ts'
+
+/** The retail client on phones and in the browser. */
+const retail: BuildConfig = {
+  EnableOffSiteAccess: true,
+  baseServerPath: '',
+  server: 'localhost',
+  PORT: { retail: 3000, restaurant: 3001, lodging: 3002, petrolbunk: 3003, crm: 3006, connect: 3007 },
+  appName: 'retail',
+  appRunLocation: 'mobileDevice',
+  versionNumber: '1.1.1-351',
+  bMarketing: true,
+  runEnvironment: 'mobileDevice',
+  clientType: 'MobileApp',
+  port: 4080,
+  appVersion: 'development',
+  transLimit: 1000,
+  cleanupCounterValue: 1000,
+  brand: 'Wendamo',
+  supportNos: {
+    technical: ['+1 202 555 0101', '+1 202 555 0102', '+1 202 555 0103'],
+    training: ['+1 202 555 0111', '+1 202 555 0112'],
+    others: ['+1 202 555 0121']
+  },
+  supportEmail: 'support@quorvane.example'
+}
+
+const builds = {
+  retail,
+  restaurant: { ...retail, appName: 'restaurant' },
+  /** The till in the desktop shell, on the store server's own machine. */
+  desktop: { ...retail, appRunLocation: 'terminal', runEnvironment: 'electron', clientType: 'DeskTopApp' }
+} satisfies Record<string, BuildConfig>
+
+export type BuildName = keyof typeof builds
+
+export const BUILD_NAMES = Object.keys(builds) as BuildName[]
+
+/** A record of its own for each client, as it changes at run time. */
+export function buildNamed(name: BuildName): BuildConfig {
+  return reactive(structuredClone(builds[name]))
+}

@@ -1,0 +1,42 @@
+import { reactive } from 'vue'
+import { expect, it, onTestFinished } from 'vitest'
+import { linkToShop, logIn } from '../../test/harness/linkToShop'
+import { createTestServices } from '../../test/harness/testServices'
+import { startStoreServer } from '../../store-server/storeServer'
+import { dbManagersAndTimeMachine, type DemoToolsScreen } from './dbManagersAndTimeMachine'
+
+it('fills a shop with invented data and empties it again, but only after the question', async () => {
+  const server = await startStoreServer()
+  const services = createTestServices()
+  onTestFinished(async () => {
+    await services.appLifetime.stop()
+    await server.close()
+  })
+  await linkToShop(services, server)
+  await logIn(services)
+  const screen = reactive({} as DemoToolsScreen)
+  dbManagersAndTimeMachine(screen, services)
+  const suppliers = async () =>
+    (await server.databases.maindb.allDocs({ startkey: 'supplier_', endkey: 'supplier_z' })).rows.length
+  const answer = (button: string) => services.popups.open.at(-1)!.choose(button)
+
+  screen.TMData = { suppliers: 3, years: 2 }
+  await screen.createTimemachineData(screen.TMData)
+  expect(await suppliers()).toBe(3)
+  expect(screen.TMData).toEqual({})
+
+  const cancelled = screen.resetDatabase()
+  answer('Cancel')
+  await cancelled
+  expect(await suppliers()).toBe(3)
+
+  const reset = screen.resetDatabase()
+  answer('Ok')
+  await expect
+    .poll(() => services.popups.open.at(-1)?.text, { timeout: 15_000 })
+    .toBe('Please Restart The Application NOW!!!')
+  answer('Ok')
+  await reset
+  expect(await suppliers()).toBe(0)
+  expect(services.navHandler.getCurrentState()).toBe('app.permitted_modules')
+}, 20_000)

@@ -1,0 +1,74 @@
+/** The employee chosen in the list: to look at, to change, to delete. */
+import type { Services } from '../core/services'
+import type { EmployeesScreen } from './employeeCntrl'
+import type { Employee } from './employeeDataSvc'
+import { formOf, type EditForm } from './employeeForm'
+
+export interface EmployeeDetailsKit {
+  /** A copy: the list changes when the store server has changed the employee. */
+  employee?: EditForm
+  isEditing: boolean
+  openEmployee(employee: Employee): Promise<void>
+  startEditing(): void
+  closeEmployee(): void
+  /** Without the password fields the present password stays. */
+  changePassword(isWanted: boolean): void
+  updateEmployee(): Promise<void>
+  deleteEmployee(): Promise<void>
+}
+
+export function installEmployeeDetails(screen: EmployeesScreen, { employeeDataSvc }: Services): void {
+  let asOpened = ''
+  const asText = () => JSON.stringify([screen.employee?.fields, screen.employee?.permissions])
+
+  /** Beside an open form the list invites to tap it. */
+  async function mayLeave(): Promise<boolean> {
+    if (!screen.employee || asText() === asOpened) return true
+    return screen.confirmLoss('Your changes are not saved. Leave them?', `Editing ${screen.employee.fields.first_name}`)
+  }
+
+  const members: EmployeeDetailsKit = {
+    isEditing: false,
+    async openEmployee(employee) {
+      if (!(await mayLeave())) return
+      try {
+        screen.employee = formOf(employee)
+        screen.isEditing = screen.showsPermissions = false
+        asOpened = asText()
+      } catch (error) {
+        screen.handleError(error)
+      }
+    },
+    startEditing() {
+      screen.isEditing = true
+      // Only the first step checks its fields: what was changed there must pass it again.
+      if (asText() !== asOpened) screen.showsPermissions = false
+    },
+    closeEmployee: () => void (screen.employee = undefined),
+    changePassword(isWanted) {
+      const { fields } = screen.employee!
+      if (isWanted) fields.password = fields.password_again = ''
+      else {
+        delete fields.password
+        delete fields.password_again
+      }
+    },
+    async updateEmployee() {
+      const { fields, permissions } = screen.employee!
+      await screen.save(() => employeeDataSvc.updateEmployee({ ...fields, roles: permissions }))
+    },
+    async deleteEmployee() {
+      const { name } = screen.employee!.fields
+      if (!(await screen.confirmLoss('Are you sure you want to delete this employee name and details?', 'DELETE')))
+        return
+      try {
+        const { data } = await employeeDataSvc.deleteEmployee(name)
+        screen.closeEmployee()
+        screen.tell(JSON.stringify(data.message))
+      } catch (error) {
+        screen.handleError(error)
+      }
+    }
+  }
+  Object.assign(screen, members)
+}

@@ -1,0 +1,31 @@
+/** An employee in a form: the fields of the first step, and the rights of the second. */
+import { rightsOfRole, type UserEntitlements } from '../common/rights'
+import type { Employee } from './employeeDataSvc'
+import type { BlankEmployee, EditedEmployee, NewEmployee } from './employeeRecords'
+
+/** As a number, a phone number would lose its leading zeros. */
+type Fields<Record> = Omit<Record, 'roles'> & { phone_number: string }
+
+export interface EmployeeForm {
+  fields: Fields<NewEmployee>
+  permissions: UserEntitlements
+}
+
+export interface EditForm extends EmployeeForm {
+  fields: Fields<EditedEmployee>
+}
+
+/** New employees start with the second profile; the first is the administrator's. */
+export function formOfNew({ roles, ...blank }: BlankEmployee, profiles: readonly string[]): EmployeeForm {
+  return {
+    fields: { ...blank, gender: '0', phone_number: '', profile: profiles[1] ?? '' },
+    permissions: rightsOfRole(roles[0])
+  }
+}
+
+export function formOf({ $index: _position, roles, ...employee }: Employee): EditForm {
+  return {
+    fields: { ...employee, profile: employee.profile ?? '', phone_number: String(employee.phone_number ?? '') },
+    permissions: rightsOfRole(roles[0])
+  }
+}

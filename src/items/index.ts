@@ -1,4 +1,0 @@
-import { itemsCommonDataSvc } from './itemsCommonDataSvc'
-import { itemsServerApis } from './itemsServerApis'
-
-export const services = { itemsCommonDataSvc, itemsServerApis }

@@ -1,0 +1,27 @@
+/** Receipts and kitchen tickets that other devices let the server's own machine print. */
+import type { Services } from '../core/services'
+import type { KotPrintRequest } from './printHelperSvc'
+
+export interface PushedKot extends Omit<KotPrintRequest, 'kotInfo' | 'tableNo'> {
+  kotInfo: { kot_items: { categoryId: number }[] }
+  tableNo?: string | number
+}
+
+export function pushedPrintJobs(services: Services): void {
+  const { appEvents, printHelperSvc } = services
+  appEvents.on('printSalesReceipt', sale => printHelperSvc.print(sale))
+  appEvents.on('printPurchaseReceipt', purchase => printHelperSvc.printReceiveReciept(purchase))
+  appEvents.on('printCreditReceipt', payment => printHelperSvc.printCreditReceipt(payment))
+  appEvents.on('printKotReceipt', kot => printKotByPrinter(services, kot as PushedKot))
+}
+
+function printKotByPrinter(
+  { COMMONFUNC, printHelperSvc }: Services,
+  { kotInfo, user, tableNo, order_no }: PushedKot
+): void {
+  const linesByPrinter = COMMONFUNC.getUniqueCategoriesByItemList(kotInfo.kot_items)
+  for (const [printerKey, kot_items] of Object.entries(linesByPrinter)) {
+    const printer = COMMONFUNC.getKOTProfilePrinterNameFromPrinterObj(printerKey)
+    printHelperSvc.printKot({ kotInfo: { kot_items }, user, tableNo: tableNo || '', order_no }, printer)
+  }
+}

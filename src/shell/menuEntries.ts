@@ -1,0 +1,86 @@
+/** The side menu, top to bottom. */
+import type { AppState } from '../core/appState'
+import { isOnMenu } from '../common/rights'
+
+export interface MenuEntry {
+  label: string
+  icon: string
+  /** Key for the module dispatcher. */
+  key: string
+}
+
+interface MenuRow extends Omit<MenuEntry, 'label'> {
+  label: string | ((app: AppState) => string)
+  isShown: (app: AppState) => boolean
+}
+
+const isCrm = (app: AppState) => app.appType === 'crm'
+const permitted = (module: string) => (app: AppState) => !isCrm(app) && isOnMenu(app, module)
+const permittedInRestaurant = (module: string) => (app: AppState) => app.restaurant === true && permitted(module)(app)
+
+const rows: MenuRow[] = [
+  { label: 'Dashboard', icon: 'dashboard', key: 'permitted_modules', isShown: () => true },
+
+  { label: 'Customers', icon: 'person', key: 'app.customers', isShown: isCrm },
+  { label: 'Employees', icon: 'badge', key: 'promoEmployees', isShown: isCrm },
+  { label: 'Visit', icon: 'shopping_bag', key: 'app.visit', isShown: isCrm },
+  { label: 'FeedBack', icon: 'description', key: 'app.feedback-main', isShown: isCrm },
+  { label: 'FeedBack Campaign', icon: 'chat_bubble', key: 'feedbackCmp', isShown: isCrm },
+  { label: 'Birthday', icon: 'cake', key: 'birthday', isShown: isCrm },
+  { label: 'Anniversary', icon: 'card_giftcard', key: 'anniversary', isShown: isCrm },
+  { label: 'Bring Back Customer', icon: 'handshake', key: 'bbc', isShown: isCrm },
+  { label: 'Advanced Campaign', icon: 'mail', key: 'app.campaign', isShown: isCrm },
+  { label: 'All Campaigns', icon: 'event_available', key: 'campaigns', isShown: isCrm },
+  { label: 'Schedule', icon: 'schedule', key: 'schedule', isShown: isCrm },
+  { label: 'Deactivate Schedule', icon: 'event_busy', key: 'app.allSchedule', isShown: isCrm },
+  { label: 'Auto Wisher', icon: 'notifications', key: 'wisher', isShown: isCrm },
+  { label: 'Deactivate Wisher', icon: 'notifications_off', key: 'app.allWisher', isShown: isCrm },
+  { label: 'Templates', icon: 'newspaper', key: 'app.crmTemplates', isShown: isCrm },
+  { label: 'Pending Templates', icon: 'newspaper', key: 'app.pendingTemplates', isShown: isCrm },
+  { label: 'DND Numbers', icon: 'block', key: 'app.allDNDCustomer', isShown: isCrm },
+  { label: 'Settings', icon: 'settings', key: 'app.storeConfig', isShown: isCrm },
+
+  { label: 'Restaurant', icon: 'restaurant', key: 'iRestaurant', isShown: permittedInRestaurant('tables') },
+  { label: 'Take Away', icon: 'takeout_dining', key: 'iTakeAway', isShown: permittedInRestaurant('takeAway') },
+  { label: 'Customers', icon: 'people', key: 'iCustomers', isShown: permitted('customers') },
+  {
+    label: app => (app.appType === 'restaurant' ? 'Menu Items ' : 'Items'),
+    icon: 'sell',
+    key: 'iItems',
+    isShown: permitted('items')
+  },
+  { label: 'Place Orders', icon: 'playlist_add_check', key: 'app.ItemstoBordered', isShown: permitted('placeorder') },
+  { label: 'Suppliers', icon: 'factory', key: 'iSuppliers', isShown: permitted('suppliers') },
+  { label: 'Purchases', icon: 'local_shipping', key: 'iRecevings', isShown: app => isOnMenu(app, 'purchases') },
+  {
+    label: 'Purchase Returns',
+    icon: 'keyboard_return',
+    key: 'purchaseReturns',
+    isShown: app => isOnMenu(app, 'purchases')
+  },
+  {
+    label: app => `${app.restaurant ? 'TakeAway' : 'Sale'} Returns`,
+    icon: 'assignment_return',
+    key: 'iSalesReturns',
+    isShown: app => isOnMenu(app, 'sales') || isOnMenu(app, 'takeAway')
+  },
+  { label: 'Reports', icon: 'pie_chart', key: 'iReports', isShown: permitted('reports') },
+  {
+    label: 'Sales',
+    icon: 'shopping_cart',
+    key: 'iSales',
+    isShown: app => permitted('sales')(app) && app.appType !== 'restaurant'
+  },
+  { label: 'Payments', icon: 'payments', key: 'app.payments', isShown: permitted('payments') },
+  { label: 'Employees', icon: 'badge', key: 'iEmployees', isShown: permitted('employees') },
+  { label: 'CRM', icon: 'campaign', key: 'app.promo', isShown: permitted('crm') },
+  { label: 'Item Management', icon: 'category', key: 'app.appSettingConfig', isShown: permitted('itemManagement') },
+  { label: 'Settings', icon: 'settings', key: 'iStoreConfig', isShown: permitted('applicationSettings') },
+  { label: 'Contact Support', icon: 'support_agent', key: 'isupport', isShown: permitted('applicationSettings') }
+]
+
+export function menuEntries(app: AppState): MenuEntry[] {
+  return rows
+    .filter(row => row.isShown(app))
+    .map(({ label, icon, key }) => ({ label: typeof label === 'string' ? label : label(app), icon, key }))
+}

@@ -1,0 +1,73 @@
+/** Turns the key of a tile or menu entry into the screen that it opens. */
+import type { StateParams } from '../common/navigation/screenRouter'
+import { isStateName, type StateName } from '../core/screenStates'
+import type { Services } from '../core/services'
+import type { CrmService } from '../crm/crmService'
+
+declare module '../core/appState' {
+  interface AppState {
+    /** The sales screen serves a home-delivery order. */
+    isHomeDelivery?: boolean
+  }
+}
+
+const SCREENS: Record<string, { state: StateName; parameters?: StateParams }> = {
+  iRestaurant: { state: 'app.restaurant' },
+  iTakeAway: { state: 'app.abstractSales' },
+  iSales: { state: 'app.abstractSales' },
+  iCustomers: { state: 'app.customers' },
+  iItems: { state: 'app.items' },
+  iSuppliers: { state: 'app.suppliers' },
+  iReports: { state: 'app.reports' },
+  iRecevings: { state: 'app.receivings' },
+  iSalesReturns: { state: 'app.salesreturns' },
+  purchaseReturns: { state: 'app.purchaseReturns' },
+  iEmployees: { state: 'app.employees' },
+  iStoreConfig: { state: 'app.storeConfig' },
+  isupport: { state: 'app.support' },
+  iNotes: { state: 'app.notes' },
+  dbManagersAndTimeMachine: { state: 'app.dbManagersAndTimeMachine' },
+  appSettingConfig: { state: 'app.appSettingConfig' },
+  payments: { state: 'app.payments' },
+  promo: { state: 'app.promo' },
+  // Opened from the CRM menu, these come back to the CRM home.
+  'app.storeConfig': { state: 'app.storeConfig', parameters: { from: 'app.promo' } },
+  'app.customers': { state: 'app.customers', parameters: { from: 'app.promo' } },
+  promoEmployees: { state: 'app.employees', parameters: { from: 'app.promo' } }
+}
+
+const CAMPAIGN_MODES: Record<string, (crm: CrmService) => void> = {
+  birthday: crm => crm.setBirthdayCmp(true),
+  anniversary: crm => crm.setAnniversaryCmp(true),
+  bbc: crm => crm.setBbcCmp(true),
+  'app.campaign': crm => crm.init(),
+  campaigns: crm => crm.setIsCampaigns(true),
+  schedule: crm => crm.setScheduleCmp(true),
+  wisher: crm => crm.setWisherCmp(true),
+  feedbackCmp: crm => crm.setFeedbackCmp(true)
+}
+
+const SELLING_KEYS = ['iSales', 'iTakeAway']
+
+export function openModule(services: Services, key: string): void {
+  const { appState, navHandler, screenRouter } = services
+  if (key === 'permitted_modules') return screenRouter.go('app.permitted_modules')
+  if (CAMPAIGN_MODES[key]) return openCampaign(services, CAMPAIGN_MODES[key])
+  if (SELLING_KEYS.includes(key)) appState.isHomeDelivery = false
+  const screen = SCREENS[key] ?? (isStateName(key) ? { state: key } : undefined)
+  if (screen) navHandler.popAllAndPush(screen.state, screen.parameters)
+}
+
+function openCampaign(services: Services, setMode: (crm: CrmService) => void): void {
+  const { appState, crmService, navHandler } = services
+  setMode(crmService)
+  if (appState.currentState === 'app.campaign') crmService.triggerInitFunctions()
+  else navHandler.popAllAndPush('app.campaign')
+}
+
+/** Tiles and entries whose screen this build lacks are not offered. */
+export function isBuilt({ screenRouter }: Services, key: string): boolean {
+  if (key === 'permitted_modules') return true
+  const state = CAMPAIGN_MODES[key] ? 'app.campaign' : (SCREENS[key]?.state ?? key)
+  return isStateName(state) && screenRouter.isBuilt(state)
+}

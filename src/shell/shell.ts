@@ -1,0 +1,92 @@
+/**
+ * The frame around every screen: header, side menu, login and logout. One object for the
+ * life of the application, given to templates beside their screen and never merged into it.
+ */
+import { effectScope, reactive, type EffectScope } from 'vue'
+import type { StateName } from '../core/screenStates'
+import type { Services } from '../core/services'
+import type { Shell } from '../core/shell'
+import { isNoAnswer, NO_ANSWER } from '../common/restClient'
+import type { CommonValidationKit } from '../common/screenKit'
+import type { ModalView } from '../common/overlays/modalViews'
+import { LoginCntrlr, type LoginScreen } from '../login/LoginCntrlr'
+import { openModule } from './moduleDispatcher'
+
+/** The other screens leave it as it was. */
+const MENU_DRAGGING: Partial<Record<StateName, boolean>> = {
+  'app.login': false,
+  'app.permitted_modules': false,
+  'app.customers': true,
+  'app.employees': true,
+  'app.items': true,
+  'app.reports': true
+}
+
+export function shell(services: Services): Shell {
+  const {
+    appEvents,
+    commonControllerValidationSvc,
+    configDataSvc,
+    loginServerApis,
+    modalViews,
+    navHandler,
+    screenRouter
+  } = services
+  const popups = reactive({} as CommonValidationKit)
+  commonControllerValidationSvc.loadScopeWithCommonValidationApis(popups)
+  let loginForm: { modal: ModalView; visit: EffectScope } | undefined
+
+  const frame = reactive<Shell>({
+    isMenuOpen: false,
+    isMenuDraggable: false,
+    softBack: () => services.GOBACK.softBack(),
+    changeState(key) {
+      frame.isMenuOpen = false
+      openModule(services, key)
+    },
+    gotoSupport: () => navHandler.popAllAndPush('app.support'),
+    login() {
+      frame.isMenuOpen = false
+      frame.closeLogin()
+      const form = reactive({} as LoginScreen)
+      const visit = effectScope(true)
+      visit.run(() => LoginCntrlr(form, services))
+      loginForm = { modal: modalViews.create('Login/login', form), visit }
+      loginForm.modal.show()
+    },
+    closeLogin() {
+      loginForm?.visit.stop()
+      loginForm?.modal.remove()
+      loginForm = undefined
+    },
+    async logOut() {
+      frame.isMenuOpen = false
+      try {
+        // The view of a shop without its server has nobody to tell.
+        if (configDataSvc.isOnSiteAccess()) await loginServerApis.logOutApi()
+        loginServerApis.doLogOut()
+      } catch (error) {
+        if (!isNoAnswer(error)) popups.handleError(error)
+        else if (await isLeftWithoutServer(services)) loginServerApis.doLogOut()
+      }
+    }
+  })
+
+  appEvents.on('sessionEnded', text => {
+    popups.handleError(text)
+    loginServerApis.doLogOut()
+  })
+  screenRouter.onChange(({ to }) => void (frame.isMenuDraggable = MENU_DRAGGING[to] ?? frame.isMenuDraggable))
+  return frame
+}
+
+/** Nobody must stay in a shop that is switched off: another one, or this one's view, may be wanted. */
+async function isLeftWithoutServer({ popups }: Services): Promise<boolean> {
+  const leave = 'Log out here'
+  const answer = await popups.show({
+    title: 'Offline',
+    text: NO_ANSWER,
+    buttons: [{ text: 'Close' }, { text: leave, isPositive: true }]
+  })
+  return answer === leave
+}

@@ -1,0 +1,3 @@
+import { supportCntlr } from './supportCntlr'
+
+export const controllers = { supportCntlr }
