@@ -58,7 +58,7 @@ export type RestCall = {
 /** REST key ("sales/additemRestApi") to its call; a key with several verbs has a list. */
 export type RestCalls = Record<string, RestCall | RestCall[]>
 
-const NO_INPUT = z.object({})
+export const NO_INPUT = z.object({})
 
 /** One REST call; `modules/customers.ts` is the model. */
 export function restCall<Input extends z.ZodType = typeof NO_INPUT>(call: Access & CallDefinition<Input>): RestCall {

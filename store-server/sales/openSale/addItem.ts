@@ -1,44 +1,44 @@
+import { z } from 'zod'
 import type { InventoryDocument } from '../../documents'
+import * as field from '../../fields'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { availableUnits, inBaseUnits } from '../storedSale/stock'
 import { addToCart, editLine, type PriceChange } from './cart'
 import { isSoldByUnit, type OpenSale, type SaleLine } from './openSale'
-import { asNumber, asText } from '../../input'
 import { saleLine } from './saleLine'
-import { checkUnit, uniqueDetailsFrom } from './uniqueUnits'
+import { checkUnit, uniqueDetails } from './uniqueUnits'
 
-interface PriceRequest {
-  price?: unknown
-  discount?: unknown
-  discountBy?: unknown
-}
+/** What is absent stays as the item or the line has it. */
+const priceRequest = z.object({
+  price: field.optional(field.signedMoney),
+  discount: field.optional(field.signedMoney),
+  discountBy: field.optional(z.enum(['percent', 'value']))
+})
 
-export interface AddRequest extends PriceRequest {
-  item?: unknown
-  stockKey?: unknown
-  unitId?: unknown
-  uniqueDetails?: unknown
-}
+export const addRequest = priceRequest.extend({
+  item: field.id,
+  stockKey: field.optional(field.key),
+  unitId: field.optional(field.id),
+  uniqueDetails: field.optional(uniqueDetails)
+})
+
+export const editRequest = priceRequest.extend({ line: field.id, quantity: field.orBlank(field.signedQuantity) })
 
 /** Gives a warning when stock runs low. */
 export async function addItem(
   sale: OpenSale,
-  request: AddRequest,
+  request: z.output<typeof addRequest>,
   { maindb, settings }: CallContext
 ): Promise<string | undefined> {
-  const item_id = asNumber(request.item) ?? refuse('Please choose an item.')
+  const { item: item_id, stockKey, unitId } = request
   const inventory = await maindb.get<InventoryDocument>(`inventory_${item_id}`)
   if (!inventory || inventory.deleted) refuse('This item is not in the shop any more.')
-  const added = await saleLine(maindb, settings, {
-    item_id,
-    stockKey: asText(request.stockKey),
-    unitId: asNumber(request.unitId)
-  })
+  const added = await saleLine(maindb, settings, { item_id, stockKey, unitId })
   if (isSoldByUnit(added)) {
     if (sale.mode === 'return')
       refuse(`${added.name} has a serial or IMEI number. Please take it back against its sale.`)
-    Object.assign(added, uniqueDetailsFrom(request.uniqueDetails))
+    Object.assign(added, request.uniqueDetails)
     checkUnit(sale, added.name, added, availableUnits(inventory.stock[added.stockKey] ?? { quantity: 0 }))
   }
   return stockWarning(sale, addToCart(sale, added, priceChange(request)), inventory)
@@ -46,21 +46,17 @@ export async function addItem(
 
 export async function editItem(
   sale: OpenSale,
-  request: PriceRequest & { line?: unknown; quantity?: unknown },
+  request: z.output<typeof editRequest>,
   { maindb }: CallContext
 ): Promise<string | undefined> {
-  const quantity = request.quantity === undefined ? {} : { quantity: asNumber(request.quantity) ?? 0 }
-  const line = editLine(sale, Number(request.line), { ...priceChange(request), ...quantity })
+  const quantity = request.quantity === undefined ? {} : { quantity: request.quantity || 0 }
+  const line = editLine(sale, request.line, { ...priceChange(request), ...quantity })
   const inventory = await maindb.get<InventoryDocument>(`inventory_${line.item_id}`)
   return inventory && stockWarning(sale, line, inventory)
 }
 
-function priceChange({ price, discount, discountBy }: PriceRequest): PriceChange {
-  const change = {
-    price: asNumber(price),
-    discount: asNumber(discount),
-    discountBy: discountBy === 'value' || discountBy === 'percent' ? discountBy : undefined
-  }
+function priceChange({ price, discount, discountBy }: z.output<typeof priceRequest>): PriceChange {
+  const change = { price, discount, discountBy }
   return Object.fromEntries(Object.entries(change).filter(([, value]) => value !== undefined))
 }
 

@@ -1,18 +1,21 @@
+import { z } from 'zod'
 import type { CustomerDocument } from '../../documents'
+import * as field from '../../fields'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { customerOfSale } from './customerOfSale'
 import { creditOf, SALE_ON_CREDIT, type OpenSale } from './openSale'
 import { addPayment, checkCredit, paymentOptions } from './payments'
-import { asNumber, asText } from '../../input'
 import { amountsOf, roundingOf } from './saleAnswer'
+
+/** Without a customer it takes the present one off. */
+export const customerRequest = z.object({ customer_id: field.optional(field.id) })
 
 export async function setCustomer(
   sale: OpenSale,
-  request: { customer_id?: unknown },
+  { customer_id }: z.output<typeof customerRequest>,
   context: CallContext
 ): Promise<void> {
-  const customer_id = asNumber(request.customer_id)
   const customer = customer_id && (await context.maindb.get<CustomerDocument>(`customer_${customer_id}`))
   if (customer_id && (!customer || customer.deleted)) refuse('This customer was deleted in the meantime.')
   if (!customer_id && creditOf(sale.payments))
@@ -21,13 +24,16 @@ export async function setCustomer(
   await checkCreditOfSale(sale, context)
 }
 
+export const billDiscountRequest = z.object({
+  value: field.orElse(field.signedMoney, 0),
+  bPercent: field.orElse(field.flag, true)
+})
+
 export function setBillDiscount(
   sale: OpenSale,
-  request: { value?: unknown; bPercent?: unknown },
+  { value, bPercent }: z.output<typeof billDiscountRequest>,
   { settings }: CallContext
 ): void {
-  const value = asNumber(request.value) ?? 0
-  const bPercent = request.bPercent !== false
   const { fullPrice, totalBeforeBillDiscount } = amountsOf(sale, settings)
   const base = settings.salesConfig.discountMethod === 'onTotal' ? totalBeforeBillDiscount : fullPrice
   if (value < 0 || value > (bPercent ? 100 : Math.abs(base)))
@@ -35,17 +41,22 @@ export function setBillDiscount(
   sale.billDiscount = value ? { value, bPercent } : undefined
 }
 
+export const paymentRequest = z.object({
+  payment_type: field.text,
+  amount_tendered: field.orElse(field.signedMoney, 0),
+  ref_no: field.optional(field.text)
+})
+
 export async function pay(
   sale: OpenSale,
-  request: { payment_type?: unknown; amount_tendered?: unknown; ref_no?: unknown },
+  { payment_type, amount_tendered, ref_no }: z.output<typeof paymentRequest>,
   context: CallContext
 ): Promise<void> {
-  const payment_type = asText(request.payment_type)
-  if (!(payment_type in paymentOptions(context.settings))) refuse(`This shop takes no payment by "${payment_type}".`)
+  if (!Object.hasOwn(paymentOptions(context.settings), payment_type))
+    refuse(`This shop takes no payment by "${payment_type}".`)
   const round = roundingOf(context.settings)
-  const amount = round(Math.abs(asNumber(request.amount_tendered) ?? 0))
+  const amount = round(Math.abs(amount_tendered))
   if (!amount) return
-  const ref_no = asText(request.ref_no)
   addPayment(
     sale,
     { payment_type, payment_amount: sale.mode === 'return' ? -amount : amount, ...(ref_no && { ref_no }) },
@@ -55,8 +66,8 @@ export async function pay(
 }
 
 /** Some clients escape the blanks of "Sale on credit" twice. */
-export function cancelPayment(sale: OpenSale, { payment_id }: { payment_id?: unknown }): void {
-  const payment_type = asText(payment_id).replaceAll('%20', ' ')
+export function cancelPayment(sale: OpenSale, payment_id: string): void {
+  const payment_type = payment_id.replaceAll('%20', ' ')
   sale.payments = sale.payments.filter(payment => payment.payment_type !== payment_type)
 }
 

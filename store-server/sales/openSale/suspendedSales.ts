@@ -44,18 +44,18 @@ export async function listSuspendedSales({ maindb }: CallContext) {
 }
 
 /** A cart that holds something is parked first, so that neither sale is lost. */
-export async function resumeSale(context: CallContext, sale_id: unknown): Promise<void> {
+export async function resumeSale(context: CallContext, sale_id: number): Promise<void> {
   const document = await suspendedSale(context, sale_id)
   await suspendSale(context)
   context.session.state.sale = document.sale
   context.maindb.remove(document._id)
 }
 
-export async function deleteSuspendedSale(context: CallContext, sale_id: unknown): Promise<void> {
+export async function deleteSuspendedSale(context: CallContext, sale_id: number): Promise<void> {
   context.maindb.remove((await suspendedSale(context, sale_id))._id)
 }
 
-async function suspendedSale({ maindb }: CallContext, sale_id: unknown): Promise<SuspendedSaleDocument> {
-  const document = await maindb.get<SuspendedSaleDocument>(`${TYPE}_${Number(sale_id)}`)
+async function suspendedSale({ maindb }: CallContext, sale_id: number): Promise<SuspendedSaleDocument> {
+  const document = await maindb.get<SuspendedSaleDocument>(`${TYPE}_${sale_id}`)
   return document ?? refuse('This sale was resumed or deleted in the meantime.')
 }

@@ -1,8 +1,15 @@
 import { isDeepStrictEqual } from 'node:util'
+import { z } from 'zod'
 import type { UniqueDetails } from '../../documents'
+import * as field from '../../fields'
 import { refuse } from '../../refusal'
-import { asText } from '../../input'
 import type { OpenSale } from './openSale'
+
+/** One unit, as clients send it. */
+export const uniqueDetails = z.object({
+  serialnumber: field.optionalText,
+  imeiNumbers: field.orElse(z.array(field.optionalText), [])
+})
 
 /** The serial number and the IMEI numbers that one unit has. */
 export const uniqueNumbers = ({ serialnumber, imeiNumbers }: UniqueDetails): string[] =>
@@ -10,11 +17,6 @@ export const uniqueNumbers = ({ serialnumber, imeiNumbers }: UniqueDetails): str
 
 export const isSameUnit = (one: UniqueDetails, other: UniqueDetails) =>
   isDeepStrictEqual(uniqueNumbers(one), uniqueNumbers(other))
-
-export function uniqueDetailsFrom(value: unknown): UniqueDetails {
-  const { serialnumber, imeiNumbers } = (value || {}) as { serialnumber?: unknown; imeiNumbers?: unknown }
-  return { serialnumber: asText(serialnumber), imeiNumbers: Array.isArray(imeiNumbers) ? imeiNumbers.map(asText) : [] }
-}
 
 /** A unit has to be one that the batch still has, and it can be sold only once. */
 export function checkUnit(sale: OpenSale, name: string, unit: UniqueDetails, available: UniqueDetails[]): void {

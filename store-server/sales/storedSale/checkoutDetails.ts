@@ -1,48 +1,45 @@
 import dayjs from 'dayjs'
+import { z } from 'zod'
+import * as field from '../../fields'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import type { CheckoutDetails, OpenSale } from '../openSale/openSale'
-import { asNumber, asText } from '../../input'
+
+/** A stored sale is named by its number or by its document's id. */
+export const storedSaleId = z.preprocess(id => (typeof id === 'string' ? id.replace('sale_', '') : id), field.id)
 
 /** What checkout and quick pay send besides the cart, which the server has. */
-export interface CheckoutRequest {
-  timeStamp?: unknown
-  comment?: unknown
-  chequeNo?: unknown
-  vehicle_phNo?: unknown
-  vehicleNo?: unknown
-  wcInfo?: { name?: unknown; phone_number?: unknown }
-  invoiceCustomerName?: unknown
-  invoiceCustomerNumber?: unknown
-  shippingDetails?: { address?: unknown; pin?: unknown }
-  state_name?: unknown
-  print_after_sale?: unknown
+export const checkoutRequest = z.object({
+  timeStamp: field.optional(field.time),
+  comment: field.optionalText,
+  chequeNo: field.optionalText,
+  vehicle_phNo: field.optionalText,
+  vehicleNo: field.optionalText,
+  wcInfo: field.optional(z.object({ name: field.optionalText, phone_number: field.optionalText })),
+  invoiceCustomerName: field.optionalText,
+  invoiceCustomerNumber: field.optionalText,
+  shippingDetails: field.optional(z.object({ address: field.optionalText, pin: field.optionalText })),
+  state_name: field.optionalText,
+  print_after_sale: field.optional(field.flag),
   /** The stored sale that the client believes to be changing. */
-  saleIdToEdit?: unknown
-}
+  saleIdToEdit: field.optional(storedSaleId)
+})
+
+export type CheckoutRequest = z.output<typeof checkoutRequest>
 
 export function checkoutDetails(request: CheckoutRequest, { customer_id }: OpenSale): CheckoutDetails {
-  const { wcInfo, shippingDetails } = request
+  const { shippingDetails } = request
   // Checkout leaves `wcInfo` out when it has seen a customer's record, even if that customer was taken off the sale.
-  const walkIn = {
-    name: asText(wcInfo?.name ?? request.invoiceCustomerName),
-    phone_number: asText(wcInfo?.phone_number ?? request.invoiceCustomerNumber)
-  }
-  const address = { address: asText(shippingDetails?.address), pin: asText(shippingDetails?.pin) }
+  const walkIn = request.wcInfo ?? { name: request.invoiceCustomerName, phone_number: request.invoiceCustomerNumber }
   return {
-    sale_time: timeFrom(request.timeStamp),
-    comment: asText(request.comment),
-    checkNo: asText(request.chequeNo),
-    vehicle_phNo: asText(request.vehicle_phNo),
-    vehicleNo: asText(request.vehicleNo),
-    state_name: asText(request.state_name),
+    sale_time: request.timeStamp ?? Date.now(),
+    comment: request.comment,
+    checkNo: request.chequeNo,
+    vehicle_phNo: request.vehicle_phNo,
+    vehicleNo: request.vehicleNo,
+    state_name: request.state_name,
     ...(!customer_id && (walkIn.name || walkIn.phone_number) && { wcInfo: walkIn }),
-    ...((address.address || address.pin) && { shippingDetails: address })
+    ...((shippingDetails?.address || shippingDetails?.pin) && { shippingDetails })
   }
-}
-
-function timeFrom(value: unknown): number {
-  const time = asNumber(value) ?? Date.parse(asText(value))
-  return Number.isNaN(time) ? Date.now() : time
 }
 
 /** Receipts take the first 11 characters as the date, whatever the shop's date format. */

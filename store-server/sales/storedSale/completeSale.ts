@@ -3,7 +3,6 @@ import type { CallContext } from '../../restCalls'
 import { customerOfSale } from '../openSale/customerOfSale'
 import { creditOf, type CheckoutDetails, type OpenSale } from '../openSale/openSale'
 import { checkCredit } from '../openSale/payments'
-import { asNumber, asText } from '../../input'
 import { roundingOf, saleAnswer, type SaleAnswer } from '../openSale/saleAnswer'
 import { bookSale, undoBooking } from './bookSale'
 import { checkoutDetails, transactionTime, type CheckoutRequest } from './checkoutDetails'
@@ -42,22 +41,16 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
     invoice: false,
     transaction_time: transactionTime(details.sale_time, settings),
     employee: employeeName(session.user),
-    print_after_sale:
-      sale.printAfterSale ??
-      (typeof request.print_after_sale === 'boolean' ? request.print_after_sale : answer.print_after_sale)
+    print_after_sale: sale.printAfterSale ?? request.print_after_sale ?? answer.print_after_sale
   }
 }
 
 function checkComplete(sale: OpenSale, answer: SaleAnswer, { saleIdToEdit }: CheckoutRequest): void {
   if (!sale.lines.length) refuse('The cart is empty.')
   if (!answer.payments_cover_total) refuse(`The payments do not cover the bill: ${answer.amount_due} is still due.`)
-  const wanted = saleIdFrom(saleIdToEdit)
-  if (wanted && wanted !== sale.edited?.sale_id)
+  if (saleIdToEdit && saleIdToEdit !== sale.edited?.sale_id)
     refuse('The stored sale is not open for changes any more. Please open it again.')
 }
-
-/** A stored sale is named by its number or by its document's id. */
-export const saleIdFrom = (value: unknown) => asNumber(asText(value).replace('sale_', ''))
 
 async function undoStoredSale({ maindb, settings }: CallContext, sale_id: number): Promise<void> {
   const stored = await maindb.get<SaleDocument>(`sale_${sale_id}`)

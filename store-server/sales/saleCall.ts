@@ -1,0 +1,54 @@
+import type { z } from 'zod'
+import { Refusal } from '../refusal'
+import { restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
+import { customerOfSale } from './openSale/customerOfSale'
+import { newSale, type OpenSale } from './openSale/openSale'
+import { saleAnswer } from './openSale/saleAnswer'
+
+/** A waiter fills the same cart as a cashier does. */
+export const CART_RIGHTS = ['sales.makeSale', 'takeAway.makeSale', 'tables.view'] as const
+
+/** What a call does to the sale in progress. A text that it gives is shown as a warning. */
+type Change<Request> = (
+  sale: OpenSale,
+  request: Request,
+  context: CallContext
+) => void | Promise<void> | Promise<string | undefined>
+
+/** A call that answers with the whole sale after the change. */
+export function saleCall<Input extends z.ZodType>(verb: Verb, input: Input, change: Change<z.output<Input>>): RestCall {
+  return restCall({
+    verb,
+    right: CART_RIGHTS,
+    input,
+    async answer(context, request) {
+      const warning = await change(saleInProgress(context), request, context)
+      return { ...(await answerSale(context)), warning: warning ?? false }
+    }
+  })
+}
+
+/**
+ * Of some calls clients show no more than the HTTP status when they fail. Their refusals go out as a
+ * successful answer that is a text: that one the cashier gets to read.
+ */
+export function withReadableRefusal(call: RestCall): RestCall {
+  return {
+    ...call,
+    async answer(context, sent) {
+      try {
+        return await call.answer(context, sent)
+      } catch (error) {
+        throw error instanceof Refusal ? new Refusal(error.message, 200) : error
+      }
+    }
+  }
+}
+
+export const saleInProgress = ({ session }: CallContext): OpenSale => (session.state.sale ??= newSale())
+
+async function answerSale(context: CallContext) {
+  const sale = saleInProgress(context)
+  const customer = await customerOfSale(sale, context.maindb)
+  return { ...saleAnswer(sale, context.settings, customer), employee_id: context.session.user.name }
+}
