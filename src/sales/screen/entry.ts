@@ -3,7 +3,7 @@ import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
 import type { FocusPlace } from '../../cart/salesControllerCommonSvc/focus'
 import type { SalesScreen } from '../SalesCntrlr'
-import { isItemGrid } from './salesStates'
+import { isItemGrid } from '../../till/salesStates'
 
 declare module '../../core/appState' {
   interface AppState {

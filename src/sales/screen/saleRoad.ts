@@ -5,7 +5,7 @@
 import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
 import type { SalesScreen } from '../SalesCntrlr'
-import { isItemGrid } from './salesStates'
+import { isItemGrid } from '../../till/salesStates'
 
 export interface SaleRoad {
   /** Only with something in it. */
