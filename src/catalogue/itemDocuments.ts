@@ -87,7 +87,18 @@ export interface ItemInfo {
   bomData?: unknown
 }
 
-export type ItemImage = Record<string, unknown>
+/** A picture and its thumbnail: first image data, then the names of two files, at last also in the shop's Drive. */
+export interface ItemImage {
+  localImage?: string
+  localThumbnail?: string
+  /** Both files are written. */
+  created?: boolean
+  timestamp?: number
+  autoAdded?: boolean
+  uploaded?: boolean
+  driveImage?: string
+  driveThumbnail?: string
+}
 
 export interface ItemBatch {
   /** Names the batch in both documents. Only compare it and pass it on. */

@@ -1,6 +1,36 @@
 import type { Services } from '../core/services'
-import { call, named, restClient, type RestClient } from '../common/restClient'
+import { call, named, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
+import type { ItemImage } from './itemDocuments'
+
+/** Of a create or an update. With `itemExists` nothing was stored. */
+export interface ItemReply {
+  success?: string
+  item_id?: number
+  itemExists?: unknown
+}
+
+export interface MessageReply {
+  message?: string
+}
+
+export interface StockChangeParams {
+  item_id: number
+  batchId?: string
+  /** Absent: the item's only batch. */
+  stockKey?: string
+  /** In base units; below 0 takes stock away. */
+  newQuantity?: number | string
+  /** The unit that the change was counted in. */
+  uUnit?: string
+  comment?: string
+  /** The serialised units that come or go. */
+  uniqueDetails?: readonly UniqueDetails[]
+  skuName?: string
+}
+
+/** What went wrong and what went in, a text a row. */
+export type ImportReply = [errors: string[], successes: string[]]
 
 interface BulkCheck {
   uids: UniqueDetails[]
@@ -14,16 +44,58 @@ interface SingleCheck {
   bIncludeSold: boolean
 }
 
+/** True when all numbers are free, else a text that names the taken ones. */
+type Free = true | string
+
+const asItem = { sends: (item: object) => ({ item }) }
 const checkFailed = { fails: named('validateUniqueDetails') }
+const whole = { resolves: 'reply', fails: wholeReply } as const
 
 const calls = {
-  /** True when all numbers are free, else a text that names the taken ones. */
-  validateBulkUniqueDetails: call<BulkCheck, true | string>('POST', 'items/validateBulkUniqueDetails', checkFailed),
-  validateSingleUniqueNumber: call<SingleCheck, true | string>('POST', 'items/validateSingleUniqueNumber', checkFailed)
+  createItemApi: call<object, ItemReply>('POST', 'items/create', asItem),
+  updateItemApi: call<object, ItemReply>('PUT', 'items/update', asItem),
+  saveInventoryApi: call<StockChangeParams, MessageReply>('PUT', 'items/saveInventoryRestApi'),
+  updateBatch: call<{ item: object }, MessageReply>('PUT', 'items/updateBatch'),
+  deleteItemsApi: call<{ item_id: number }, MessageReply>('DELETE', 'items/delete', {
+    ...asItem,
+    fails: named('deleteCustomerApi')
+  }),
+  exportItems: call<void, { items: object[] }>('PUT', 'items/export', { fails: named('exportItems') }),
+  exportItemsTemplate: call<void, string>('GET', 'items/excel', { fails: named('exportItemsTemplate') }),
+  importItemsApi: call<{ data: object[] }, HttpReply<ImportReply>>('POST', 'items/importItems2', whole),
+  updateItemImages: call<{ itemId: string; imagesArr: readonly ItemImage[] }, HttpReply<MessageReply>>(
+    'PUT',
+    'items/updateItemImages',
+    whole
+  ),
+
+  validateUniqueDetails: call<string[], Free>('POST', 'items/validateUniqueDetails', {
+    ...checkFailed,
+    sends: (uids: string[]) => ({ uids })
+  }),
+  validateBulkUniqueDetails: call<BulkCheck, Free>('POST', 'items/validateBulkUniqueDetails', checkFailed),
+  validateSingleUniqueNumber: call<SingleCheck, Free>('POST', 'items/validateSingleUniqueNumber', checkFailed),
+
+  /** Saves a bill of materials. */
+  getAitemByDoc: call<object, void>('PUT', 'receipe/saveBOM'),
+  updateProductionPlan: call<object, void>('PUT', 'receipe/updateProductionPlan'),
+  approveProductionPlan: call<object, HttpReply<MessageReply>>('PUT', 'receipe/approveProductionPlan', whole),
+  deleteProductionPlan: call<object, void>('DELETE', 'receipe/deleteProductionPlan'),
+  stockEntry: call<object, HttpReply<MessageReply>>('PUT', 'receipe/stockEntry', whole)
 }
 
-export type ItemsServerApis = RestClient<typeof calls>
+export interface ItemsServerApis extends Omit<RestClient<typeof calls>, 'importItemsApi' | 'updateItemImages'> {
+  /** Resolves with the whole reply, also with a failed one. */
+  importItemsApi(params: { data: object[] }): Promise<{ status: number; data?: unknown }>
+  /** Takes the id of the item's document. */
+  updateItemImages(itemId: string, imagesArr: readonly ItemImage[]): Promise<HttpReply<MessageReply>>
+}
 
 export function itemsServerApis(services: Services): ItemsServerApis {
-  return restClient(services, calls)
+  const client = restClient(services, calls)
+  return {
+    ...client,
+    importItemsApi: params => client.importItemsApi(params).catch((failure: { status: number }) => failure),
+    updateItemImages: (itemId, imagesArr) => client.updateItemImages({ itemId, imagesArr })
+  }
 }

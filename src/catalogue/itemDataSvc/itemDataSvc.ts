@@ -7,11 +7,13 @@ import type { FullItem, ItemCollection, ListedItem } from '../itemRecords'
 import { codeLookups, type CodeLookups } from './codeLookups'
 import { itemFeed, type RenderHooks } from './itemFeed'
 import { itemReads, type ItemReads } from './itemReads'
+import { itemRequests, type ItemRequests } from './itemRequests'
 import { itemSearch, type ItemSearch } from './itemSearch'
 import { masterDataLookups, type MasterDataLookups } from './masterDataLookups'
 import { pagedReads, type PagedReads } from './pagedReads'
 
-export interface ItemDataSvc extends RenderHooks, ItemSearch, CodeLookups, ItemReads, PagedReads, MasterDataLookups {
+export interface ItemDataSvc
+  extends RenderHooks, ItemSearch, CodeLookups, ItemReads, PagedReads, MasterDataLookups, ItemRequests {
   /** Every item in order of arrival: the same plain array for good. Reading it in a template or computed follows its changes. */
   readonly fullItemsCollection: readonly ListedItem[]
   /** By the id of its document, "item_12". */
@@ -60,6 +62,7 @@ export function itemDataSvc(services: Services): ItemDataSvc {
     ...codeLookups(services, items),
     ...reads,
     ...pagedReads(services, items, quantityOf),
+    ...itemRequests(services),
     ...lookups
   }
 }

@@ -1,0 +1,113 @@
+/**
+ * How stock is booked, whoever books it: a sale, a delivery, a count, the kitchen. Everything here
+ * changes the inventory document that it is given; the caller stores it.
+ */
+import type { InventoryDocument, ItemBatch, StockEntry, UniqueDetails, UnitsInfo } from '../documents'
+import { refuse } from '../refusal'
+import { roundTo } from '../sales/arithmetic/rounding'
+import { isSameUnit, uniqueNumbers } from '../sales/openSale/uniqueUnits'
+
+/** Finer than any scale; without rounding, stock would collect the noise of binary fractions. */
+export const roundStock = roundTo(6)
+
+/** Units refer to one another; by mistake also in a circle. */
+const MOST_REFERENCES = 100
+
+/** How many base units one of the unit holds. */
+export function baseUnitsIn(
+  unitId: number,
+  { baseUnitId, unitsInfo }: { baseUnitId: number; unitsInfo: UnitsInfo }
+): number {
+  let factor = 1
+  for (let id = unitId, steps = 0; id !== baseUnitId && unitsInfo[id] && steps < MOST_REFERENCES; steps++) {
+    factor *= unitsInfo[id].factor
+    id = unitsInfo[id].refUnitId
+  }
+  return factor
+}
+
+export interface Movement {
+  /** Names the movement for `undoMovement`: "sale_12_1". Absent: a free one. */
+  key?: string
+  /** In base units; below 0 takes stock away. */
+  quantity: number
+  /** The unit that it was counted in. Absent: the base unit. */
+  unitId?: number
+  time: number
+  user: string
+  comment: string
+}
+
+/** Changes the stock of the batch and of the item, and leaves the movement. */
+export function bookMovement(
+  inventory: InventoryDocument,
+  { stockKey, batchId, skuName }: Pick<ItemBatch, 'stockKey' | 'batchId' | 'skuName'>,
+  { key, quantity, unitId, time, user, comment }: Movement
+): void {
+  changeStock(inventory, stockKey, quantity)
+  inventory.transactions[key ?? freeKey(inventory.transactions, 'movement_', time)] = {
+    trans_date: time,
+    trans_user: user,
+    trans_comment: comment,
+    trans_stockKey: stockKey,
+    trans_batchId: batchId,
+    trans_skuName: skuName,
+    trans_unit: unitId,
+    trans_inventory: quantity
+  }
+}
+
+/** As if it had never been booked. False when there is no such movement. */
+export function undoMovement(inventory: InventoryDocument, key: string): boolean {
+  const movement = inventory.transactions[key]
+  if (!movement) return false
+  changeStock(inventory, movement.trans_stockKey, -movement.trans_inventory)
+  delete inventory.transactions[key]
+  return true
+}
+
+/** The stock of a batch, made when it has none yet. */
+export const stockOf = (inventory: InventoryDocument, stockKey: string): StockEntry =>
+  (inventory.stock[stockKey] ??= { quantity: 0 })
+
+/** For a further batch of the item. */
+export const newStockKey = (item: { item_id: number; batches: object }, time = Date.now()): string =>
+  freeKey(item.batches, `id_${item.item_id}_batch_`, time)
+
+type StockedUnit = NonNullable<StockEntry['uniqueDetails']>[string]
+
+export const isAvailable = (unit: StockedUnit): boolean => unit.itemAvailable && !unit.sold
+
+export const availableUnits = ({ uniqueDetails = {} }: StockEntry): UniqueDetails[] =>
+  Object.values(uniqueDetails)
+    .filter(isAvailable)
+    .map(unit => unit.info)
+
+/** Serialised units come into the batch. Their count is booked apart; `refuseTakenNumbers` comes first. */
+export function addUnits(entry: StockEntry, units: readonly UniqueDetails[]): void {
+  for (const info of units) {
+    const stocked = (entry.uniqueDetails ??= {})
+    stocked[freeKey(stocked, '', Object.keys(stocked).length + 1)] = { itemAvailable: true, sold: false, info }
+  }
+}
+
+/** Serialised units leave the batch, sold or not. Refuses one that is not there. */
+export function takeUnits(entry: StockEntry, units: readonly UniqueDetails[], itemName: string, sold = false): void {
+  for (const wanted of units) {
+    const unit = Object.values(entry.uniqueDetails ?? {}).find(one => isAvailable(one) && isSameUnit(one.info, wanted))
+    if (!unit) refuse(`${itemName} ${uniqueNumbers(wanted).join(', ')} is not in stock any more.`)
+    Object.assign(unit, { itemAvailable: false, sold })
+  }
+}
+
+function changeStock(inventory: InventoryDocument, stockKey: string, change: number): void {
+  const entry = stockOf(inventory, stockKey)
+  entry.quantity = roundStock(entry.quantity + change)
+  inventory.quantity = roundStock(inventory.quantity + change)
+}
+
+function freeKey(record: object, prefix: string, firstNumber: number): string {
+  let number = firstNumber
+  while (`${prefix}${number}` in record) number++
+  return `${prefix}${number}`
+}
