@@ -37,7 +37,7 @@ it('sells at a counter: scans, another quantity, a discount, two payments, the r
   await lines().nth(2).waitFor()
 
   const before = await total()
-  const price = Number(await lines().first().locator('.line-price').innerText())
+  const price = Number((await lines().first().locator('.line-price').innerText()).replace(/[^\d.]/g, ''))
   await lines()
     .first()
     .getByLabel(/^Quantity of/)
