@@ -8,8 +8,8 @@ const EXTENSION = '.backup.json'
 /** Writes all documents into one file and gives the backup's name. */
 export async function writeBackup(shop: Shop, reason: string, location: string): Promise<string> {
   const folder = folderInside(backupFolder(shop), location)
-  const name = `${new Date().toISOString().slice(0, 19).replace(/:/g, '-')}-${reason.replace(/\W/g, '')}`
-  await mkdir(folder, { recursive: true })
+  const name = `${new Date().toISOString().slice(0, 19).replace(/:/g, '-')}-${reason.replace(/\W/g, '').slice(0, 40)}`
+  await mkdir(folder, { recursive: true }).catch(() => refuse('This backup folder could not be made.'))
   // It holds the password hashes: only the server's own user may read it.
   await writeFile(join(folder, name + EXTENSION), JSON.stringify(await shop.databases.readAll()), { mode: 0o600 })
   return name

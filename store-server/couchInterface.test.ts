@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { PouchDB } from '../test/harness/pouchDb'
+import { basicAuthorization } from './couchInterface'
 import { startStoreServer, type StoreServer } from './storeServer'
 import { send, signIn } from './testClient'
 
@@ -57,6 +58,27 @@ it('lets the clients read but not write', async () => {
   await expect(remote.destroy()).rejects.toMatchObject({ status: 403 })
   await expect(server.databases.coredb.get('mine')).rejects.toMatchObject({ status: 404 })
   await expect(open('tk_collection_retail_coredb', 'wrong').get('stateCodes')).rejects.toMatchObject({ status: 401 })
+})
+
+const ask = (address: string, body?: unknown) =>
+  fetch(`http://${couch.Host}:${couch.Port}/tk_collection_retail_maindb/${address}`, {
+    method: body ? 'POST' : 'GET',
+    headers: {
+      authorization: basicAuthorization({ name: couch.UserName, password: couch.Password }),
+      'content-type': 'application/json'
+    },
+    body: JSON.stringify(body),
+    signal: AbortSignal.timeout(4000)
+  })
+
+it.each([
+  ['unit_1?rev=9-abc&latest=true', undefined, 404],
+  ['unit_1?open_revs=["9-abc"]&latest=true', undefined, 200],
+  ['_bulk_get?latest=true', { docs: [{ id: 'unit_1', rev: '9-abc' }] }, 200],
+  ['_bulk_get', { docs: [{ id: 'unit_1', rev: '9-abc' }], latest: true }, 200],
+  ['unit_1/_all_docs', {}, 403]
+])('answers %s %j with %i, and lives on', async (address, body, status) => {
+  expect((await ask(address, body)).status).toBe(status)
 })
 
 it('serves no password, not even a hash of one', async () => {

@@ -1,6 +1,6 @@
 import express from 'express'
 import couchRoutes from 'express-pouchdb'
-import { allowAllOrigins } from './allowAllOrigins'
+import { ownOriginsOnly } from './ownOrigins'
 import type { Databases } from './databases'
 import { REPLICATED_NAMES, type DatabaseName } from './documents'
 
@@ -26,7 +26,7 @@ const ROUTES = ['root', 'db', 'all-docs', 'bulk-get', 'changes', 'views', 'docum
 )
 
 /** POST requests that only read: their question is too long for an address. */
-const READING_POSTS = /\/(_all_docs|_bulk_get|_changes|_design\/[^/]+\/_view\/[^/]+)$/
+const READING_POSTS = /^\/[^/]+\/(_all_docs|_bulk_get|_changes|_design\/[^/]+\/_view\/[^/]+)$/
 
 /** The replicated databases as CouchDB serves them. Everything is read-only: changes go through REST. */
 export function couchInterface(databases: Databases, appType: string, account: CouchAccount): express.Express {
@@ -34,7 +34,7 @@ export function couchInterface(databases: Databases, appType: string, account: C
   void routes.setPouchDB(servedDatabases(databases, appType))
   const app = express()
   app.disable('x-powered-by')
-  app.use(allowAllOrigins, requireAccount(account), refuseWrites, routes)
+  app.use(ownOriginsOnly, requireAccount(account), refuseWrites, routes)
   return app
 }
 
@@ -46,7 +46,7 @@ function servedName(name: DatabaseName, appType: string): string {
 /** Stands in for the PouchDB class that the routes open databases with: there are these and no others. */
 function servedDatabases({ replicated }: Databases, appType: string) {
   const byName = new Map(
-    REPLICATED_NAMES.map(name => [servedName(name, appType), withCutOffReadsFailing(replicated[name])])
+    REPLICATED_NAMES.map(name => [servedName(name, appType), withoutLatest(withCutOffReadsFailing(replicated[name]))])
   )
   function ServedPouch(name: string) {
     return byName.get(name)
@@ -66,6 +66,20 @@ function withCutOffReadsFailing(database: PouchDB.Database): PouchDB.Database {
     return changes
   }) as typeof database.changes
   return served
+}
+
+/**
+ * Asked for the `latest` of a revision that it doesn't know, the database throws where nobody can catch it.
+ * Replication does without: it gets the revision that it names, and a newer one with the next change.
+ */
+function withoutLatest(database: PouchDB.Database): PouchDB.Database {
+  const plain = <Options>(options: Options) => ({ ...options, latest: false })
+  return Object.assign(Object.create(database) as PouchDB.Database, {
+    get: (id: string, options: PouchDB.Core.GetOptions, done: PouchDB.Core.Callback<unknown>) =>
+      database.get(id, plain(options), done),
+    bulkGet: (options: PouchDB.Core.BulkGetOptions, done: PouchDB.Core.Callback<unknown>) =>
+      database.bulkGet(plain(options), done)
+  })
 }
 
 export function basicAuthorization({ name, password }: CouchAccount): string {

@@ -20,7 +20,7 @@ export const optional = <Schema extends z.ZodType>(schema: Schema) =>
 
 /** Absent, null or "" reads as `fallback`. */
 export const orElse = <Schema extends z.ZodType>(schema: Schema, fallback: z.output<Schema>) =>
-  optional(schema).transform(value => (value ?? structuredClone(fallback)) as z.output<Schema>)
+  optional(schema).transform(value => value ?? structuredClone(fallback))
 
 /** For fields that are stored as the form had them: an emptied one stays "". */
 export const orBlank = <Schema extends z.ZodType>(schema: Schema) =>
@@ -43,7 +43,7 @@ export const quantity = number(0, MOST_QUANTITY)
 export const signedQuantity = number(-MOST_QUANTITY, MOST_QUANTITY)
 export const percent = number(0, 100, 'The percent must be a number from 0 to 100.')
 
-const fromNumber = (value: unknown) => (typeof value === 'number' ? String(value) : value)
+const fromNumber = (value: unknown) => (typeof value === 'number' && Math.abs(value) < 1e21 ? String(value) : value)
 
 /** Has to be sent, but may be empty. */
 export const text = z.preprocess(fromNumber, z.string().max(LONGEST_TEXT))
@@ -58,7 +58,16 @@ export const filledText = (message?: string) =>
 /** A text that names an entry of a record, such as a stock key. Every object has a "constructor" already. */
 export const key = text.refine(name => !(name in Object.prototype))
 
-export const flag = z.preprocess(value => (value === 'true' ? true : value === 'false' ? false : value), z.boolean())
+const FLAGS = new Map<unknown, boolean>([
+  ['true', true],
+  [1, true],
+  ['1', true],
+  ['false', false],
+  [0, false],
+  ['0', false]
+])
+
+export const flag = z.preprocess(value => FLAGS.get(value) ?? value, z.boolean())
 
 /** A moment, sent in ms or as an ISO text; it is read in ms. */
 export const time = z.preprocess(
@@ -68,6 +77,9 @@ export const time = z.preprocess(
 
 /** A date that is kept as the text that was sent. */
 export const dateText = text.refine(date => !Number.isNaN(Date.parse(date)), 'This is no date.')
+
+/** A record whose keys are ids, such as an item's prices by unit. */
+export const byId = <Schema extends z.ZodType>(entry: Schema) => z.record(z.string().regex(/^\d+$/), entry)
 
 /** `z.object` drops every field that it doesn't name. This keeps them, but for those that steer the database. */
 export function openObject<Shape extends z.ZodRawShape>(shape: Shape) {

@@ -1,5 +1,6 @@
 import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
+import { isOwnOrigin } from './ownOrigins'
 
 export type Push = (message: string, payload: unknown) => void
 
@@ -15,7 +16,12 @@ const isPrintJob = (message: string) => message.startsWith('print')
 const isOwnMachine = (socket: Socket) => /^(::1|(::ffff:)?127\.)/.test(socket.handshake.address)
 
 export function createPushes(): Pushes {
-  const io = new Server({ cors: { origin: true, credentials: true }, serveClient: false })
+  const io = new Server({
+    cors: { origin: true, credentials: true },
+    // Browsers open a WebSocket whatever the CORS headers say.
+    allowRequest: (request, answer) => answer(null, isOwnOrigin(request.headers.origin)),
+    serveClient: false
+  })
   return {
     attach: server => void io.attach(server),
     push(message, payload) {

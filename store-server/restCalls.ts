@@ -46,12 +46,9 @@ interface CallDefinition<Input extends z.ZodType> {
 }
 
 /** Made by `restCall`. */
-export type RestCall = {
-  right?: Right | readonly Right[]
-  noRight?: string
-  noLogin?: string
+export type RestCall = Access & {
   verb: Verb
-  input?: z.ZodType
+  input: z.ZodType
   answer(context: CallContext, sent: object): unknown
 }
 

@@ -1,5 +1,5 @@
 import express, { type ErrorRequestHandler, type Request, type RequestHandler } from 'express'
-import { allowAllOrigins } from './allowAllOrigins'
+import { ownOriginsOnly } from './ownOrigins'
 import { callRunner } from './callRunner'
 import { clientPages } from './clientPages'
 import { restApis, serverConfig } from './coreData/restApis'
@@ -19,7 +19,7 @@ export function restInterface(shop: Shop, couchPort: number): express.Express {
   app.disable('x-powered-by')
   app.enable('case sensitive routing')
   app.use(clientPages(shop.appType))
-  app.use(allowAllOrigins)
+  app.use(ownOriginsOnly)
   app.get('/licence/pingtestApi', (request, response) => void response.json(identityPing(shop, request.socket)))
   app.get(
     '/core/tendrikRestApis',

@@ -58,6 +58,8 @@ describe('the store server', () => {
     ['post', 'employees', { name: 'thief', password: 'thief', first_name: 'A', profile: 'adminProfile' }],
     ['delete', 'employees/cashier', undefined],
     ['put', 'applicationSettings/updateApplicationSettings', { _id: 'tendrikApplicationSettings_' }],
+    ['put', 'globalConfigs/updateTax', { id: 1, name: 'GST', percent: 1 }],
+    ['post', 'globalConfigs/createUnit', { name: 'Box' }],
     ['post', 'backUpAndRestore/takeBackUp', { reason: 'casual' }],
     ['post', 'demoApp/resetTendrikDbs', { restart: true }]
   ] as const)('refuses a cashier %s %s', async (verb, address, body) => {
@@ -78,6 +80,26 @@ describe('the store server', () => {
     expect(await response.json()).toHaveProperty('error.message')
   })
 
+  it.each([
+    ['http://127.0.0.1:5173', true],
+    ['http://192.168.1.20:3000', true],
+    ['http://[::1]:3000', true],
+    ['capacitor://localhost', true],
+    ['https://example.com', false],
+    ['http://192.168.1.20.example.com', false],
+    ['http://172.32.0.1', false],
+    ['null', false]
+  ])('lets a page of %s read the shop: %s', async (origin, isOwn) => {
+    for (const address of [`${server.url}/core/tendrikRestApis`, `http://127.0.0.1:${server.couchPort}/`]) {
+      const { status, headers } = await fetch(address, { headers: { origin } })
+      expect([status === 403, headers.get('access-control-allow-origin')]).toEqual([!isOwn, isOwn ? origin : null])
+    }
+    const socket = io(server.url, { transports: ['websocket'], extraHeaders: { origin }, forceNew: true })
+    await new Promise(resolve => socket.on('connect', () => resolve(undefined)).on('connect_error', resolve))
+    expect(socket.connected).toBe(isOwn)
+    socket.disconnect()
+  })
+
   it('pushes messages to its clients', async () => {
     const socket = io(server.url)
     await new Promise(resolve => socket.on('connect', () => resolve(undefined)))
@@ -86,6 +108,15 @@ describe('the store server', () => {
     expect(await received).toEqual({ sale_id: 7 })
     socket.disconnect()
   })
+})
+
+it("runs a restaurant, whose waiters fill a cart but don't take its money", async () => {
+  const restaurant = await startStoreServer({ appType: 'restaurant', data: 'demo' })
+  const waiter = await signIn(restaurant, 'waiter')
+  expect((await waiter('get', 'licence/pingtestApi')).body).toMatchObject({ appType: 'restaurant' })
+  expect(await waiter('get', 'sales/getSalesRestApi')).toMatchObject({ status: 200 })
+  expect(await waiter('post', 'sales/quickSaleRestApi', { payment_type: 'Cash' })).toMatchObject({ status: 403 })
+  await restaurant.close()
 })
 
 it('keeps the shop in its folder between starts', async () => {

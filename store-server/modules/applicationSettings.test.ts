@@ -25,6 +25,14 @@ it('lets a later save take back an earlier one', async () => {
   expect(await stored()).toMatchObject({ language: { value: 'en' } })
 })
 
+it.each([
+  [{ ownersInfo: null }, '"ownersInfo" is missing.'],
+  [{ numberFormat: { roundOffMethod: 'none', decimalDigits: '400' } }, '"decimalDigits" is not valid.'],
+  [{ invoiceCheckpointValue: 'INV' }, '"invoiceCheckpointValue" must be a list.']
+])('refuses %j, with which nothing could be sold', async (section, message) => {
+  expect((await save({ ...(await stored()), ...section })).body.message).toBe(message)
+})
+
 it('refuses settings that it did not hand out', async () => {
   const before = await stored()
   expect(await save({ ...before, _rev: '1-unknown', language: { value: 'th' } })).toMatchObject({ status: 409 })

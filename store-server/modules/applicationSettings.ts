@@ -1,22 +1,27 @@
 import { refuse } from '../refusal'
-import { refusedCall, type RestCalls } from '../restCalls'
+import { refusedCall, restCall, type RestCalls } from '../restCalls'
 import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
 import { mergeSettings } from '../settings/mergeSettings'
+import { settingsInput } from '../settings/settingsInput'
 
 export const applicationSettings: RestCalls = {
-  'applicationSettings/getApplicationSettings': { verb: 'get', answer: ({ settings }) => settings },
+  'applicationSettings/getApplicationSettings': restCall({
+    verb: 'get',
+    noRight: 'Every screen works by the settings.',
+    answer: ({ settings }) => settings
+  }),
 
-  'applicationSettings/updateApplicationSettings': {
+  'applicationSettings/updateApplicationSettings': restCall({
     verb: 'put',
     right: 'applicationSettings.update',
-    async answer({ settings, coredb }, sent: Partial<SettingsDocument>) {
-      if (sent._id !== SETTINGS_ID) refuse('These are no settings of this shop.')
+    input: settingsInput,
+    async answer({ settings, coredb }, sent) {
       const base = sent._rev && (await coredb.revision<SettingsDocument>(SETTINGS_ID, sent._rev))
       if (!base) return refuse('The settings have changed in the meantime. Please open them again.', 409)
-      coredb.put(mergeSettings(settings, base, sent as SettingsDocument))
+      coredb.put(mergeSettings(settings, base, sent))
       return { message: 'Settings saved' }
     }
-  },
+  }),
 
   'applicationSettings/appLogo': refusedCall('post', 'This server keeps no logo files.'),
   'applicationSettings/updateReceiptSequence': refusedCall('post', 'This server never restarts its receipt numbers.')

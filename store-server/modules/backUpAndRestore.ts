@@ -1,23 +1,23 @@
+import { z } from 'zod'
 import { listBackups, writeBackup } from '../backups'
-import { asText } from '../input'
-import { refusedCall, type RestCalls } from '../restCalls'
-
-interface BackupRequest {
-  reason?: unknown
-  backUpLocation?: unknown
-}
+import * as field from '../fields'
+import { refusedCall, restCall, type RestCalls } from '../restCalls'
 
 export const backUpAndRestore: RestCalls = {
-  'backUpAndRestore/takeBackUp': {
+  'backUpAndRestore/takeBackUp': restCall({
     verb: 'post',
     right: 'backUpAndRestore.takeBackUp',
-    async answer({ shop }, { reason, backUpLocation }: BackupRequest) {
-      const name = await writeBackup(shop, asText(reason), asText(backUpLocation))
-      return { message: `Backup ${name} taken` }
+    input: z.object({ reason: field.optionalText, backUpLocation: field.optionalText }),
+    async answer({ shop }, { reason, backUpLocation }) {
+      return { message: `Backup ${await writeBackup(shop, reason, backUpLocation)} taken` }
     }
-  },
+  }),
 
-  'backUpAndRestore/listBackUps': { verb: 'get', answer: ({ shop }) => listBackups(shop) },
+  'backUpAndRestore/listBackUps': restCall({
+    verb: 'get',
+    right: ['backUpAndRestore.takeBackUp', 'applicationSettings.view'],
+    answer: ({ shop }) => listBackups(shop)
+  }),
 
   'backUpAndRestore/restoreBackUp': refusedCall('post', 'This server cannot restore a backup while it runs.'),
   'backUpAndRestore/changeDatabaseLocation': refusedCall(

@@ -44,6 +44,13 @@ it('marks a deleted customer, whom old sales still name', async () => {
   expect((await shop.call('put', 'customers/update', { customer: { person_id } })).status).toBe(400)
 })
 
+it.each([{ _deleted: true }, { deleted: '1' }])('removes nobody by an update with %j', async sneaked => {
+  const form = await create({ first_name: 'Ravi' })
+  await shop.call('put', 'customers/update', { customer: { ...form, ...sneaked, occupation: 'Baker' } })
+  expect(await stored(form._id)).toMatchObject({ occupation: 'Baker' })
+  expect(await stored(form._id)).not.toHaveProperty('deleted')
+})
+
 it('checks a one-time password digit by digit', async () => {
   const otp = async (request: object) =>
     (await shop.call('post', 'customers/customerOtp', { bOtp: true, Type: 'TRANS', Multiple: 'false', ...request }))

@@ -1,28 +1,31 @@
-import type { Amounts } from '../demoData'
+import { z } from 'zod'
+import * as field from '../fields'
 import { ADMIN_NAME } from '../people/employees'
 import { removePassword } from '../people/passwords'
-import { refuse } from '../refusal'
-import { refusedCall, type CallContext, type RestCalls } from '../restCalls'
+import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { createData } from '../seeding/createData'
 import { fillShop } from '../seeding/fillShop'
-
-const COUNTED = ['items', 'customers', 'suppliers', 'employees'] as const
 
 /** More would keep every other call waiting for minutes. */
 const MOST_RECORDS = 100_000
 
-export const demoApp: RestCalls = {
-  'demoApp/resetTendrikDbs': { verb: 'post', right: 'backUpAndRestore.reset', answer: resetShop },
+const count = field.orElse(
+  field.wholeNumber(0, MOST_RECORDS, `Numbers must be whole and from 0 to ${MOST_RECORDS}.`),
+  0
+)
 
-  'demoApp/runDataCreator': {
+export const demoApp: RestCalls = {
+  'demoApp/resetTendrikDbs': restCall({ verb: 'post', right: 'backUpAndRestore.reset', answer: resetShop }),
+
+  'demoApp/runDataCreator': restCall({
     verb: 'post',
     right: 'backUpAndRestore.reset',
-    async answer({ shop }, sent: Partial<Record<keyof Amounts, unknown>>) {
-      const counts = Object.fromEntries(COUNTED.map(name => [name, checkedCount(sent[name])])) as unknown as Amounts
-      await createData(shop, counts)
+    input: z.object({ items: count, customers: count, suppliers: count, employees: count }),
+    async answer({ shop }, amounts) {
+      await createData(shop, amounts)
       return { message: 'Data created' }
     }
-  },
+  }),
 
   'demoApp/runTaxnsMaker': refusedCall('post', 'This server cannot invent sales and purchases.'),
   'demoApp/runTimeMachine': refusedCall('post', 'This server has no time machine.')
@@ -39,10 +42,4 @@ async function resetShop({ shop, secrets }: CallContext): Promise<{ message: str
   await fillShop(shop.databases, shop)
   shop.sessions.clearStates()
   return { message: 'All data deleted' }
-}
-
-function checkedCount(value: unknown = 0): number {
-  const count = Number(value)
-  const isValid = Number.isInteger(count) && count >= 0 && count <= MOST_RECORDS
-  return isValid ? count : refuse(`Numbers must be whole and from 0 to ${MOST_RECORDS}.`)
 }

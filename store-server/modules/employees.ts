@@ -1,42 +1,83 @@
+import { z } from 'zod'
 import type { AppType } from '../appTypes'
-import type { EmployeeDocument, PermissionMap } from '../documents'
-import { asText } from '../input'
+import type { EmployeeDocument } from '../documents'
+import * as field from '../fields'
 import { ADMIN_PROFILE, employeeId, isAdministrator } from '../people/employees'
 import { passwordDocument, removePassword } from '../people/passwords'
 import { profileNames, profilePermissions } from '../people/permissions'
 import { refuse } from '../refusal'
-import type { CallContext, RestCalls } from '../restCalls'
-
-/** An employee as the form sends it: the permission map as an object, in a list or alone, and perhaps a password. */
-type SentEmployee = Partial<Omit<EmployeeDocument, 'roles'>> & { roles?: unknown; password_again?: string }
+import { restCall, type CallContext, type RestCalls } from '../restCalls'
 
 const SHORTEST_NAME = 4
 const SHORTEST_PASSWORD = 4
 
+const loginName = field
+  .filledText()
+  .transform(name => name.toLowerCase())
+  .refine(name => name.length >= SHORTEST_NAME, `A user name has at least ${SHORTEST_NAME} characters.`)
+
+const newPassword = field.text.refine(
+  password => password.length >= SHORTEST_PASSWORD,
+  `A password has at least ${SHORTEST_PASSWORD} characters.`
+)
+
+const moduleRights = z.record(field.key, z.union([z.boolean(), z.string(), z.object({ allowed: z.boolean() })]))
+
+/** Forms send the map as an object, in a list or alone. As the stored text it is no change. */
+const sentRights = z.preprocess(
+  roles => [roles].flat().find(role => typeof role !== 'string') ?? undefined,
+  z.record(field.key, moduleRights).optional()
+)
+
+const text = field.orBlank(field.text)
+
+/** What is absent stays as it is stored. */
+const employeeFields = z.object({
+  password: field.optional(newPassword),
+  profile: text,
+  roles: sentRights.optional(),
+  person_id: text,
+  first_name: text,
+  last_name: text,
+  gender: text,
+  email: text,
+  phone_number: text,
+  address_1: text,
+  address_2: text,
+  city: text,
+  state: text,
+  zip: text,
+  country: text,
+  comments: text
+})
+
+type SentEmployee = Partial<Omit<EmployeeDocument, 'roles'>> & Pick<z.output<typeof employeeFields>, 'roles'>
+
 export const employees: RestCalls = {
   'employees/': [
-    {
+    restCall({
       verb: 'post',
       right: 'employees.create',
-      async answer(context, sent: SentEmployee) {
-        const name = checkedName(sent.name)
-        if (await context.users.get(employeeId(name))) refuse(`There is already an employee "${name}".`)
+      input: employeeFields.extend({ name: loginName }),
+      async answer(context, sent) {
+        if (await context.users.get(employeeId(sent.name))) refuse(`There is already an employee "${sent.name}".`)
         if (!sent.password) refuse('A new employee needs a password.')
-        await storeEmployee(context, { ...sent, name })
+        await storeEmployee(context, sent)
         return { ok: true }
       }
-    },
-    {
+    }),
+    restCall({
       verb: 'put',
       right: 'employees.update',
-      async answer(context, sent: SentEmployee) {
+      input: employeeFields,
+      async answer(context, sent) {
         const stored = await storedEmployee(context)
         if (isAdministrator(stored.name) && sent.profile !== ADMIN_PROFILE) refuse('Admin Role cannot be changed.')
-        await storeEmployee(context, { ...stored, ...sent, name: stored.name })
+        await storeEmployee(context, { ...stored, ...sent, roles: sent.roles })
         return { ok: true }
       }
-    },
-    {
+    }),
+    restCall({
       verb: 'delete',
       right: 'employees.delete',
       async answer(context) {
@@ -46,44 +87,36 @@ export const employees: RestCalls = {
         removePassword(context.secrets, name)
         return { message: `Deleted employee ${name}` }
       }
-    }
+    })
   ]
-}
-
-function checkedName(name: unknown): string {
-  const login = asText(name).trim().toLowerCase()
-  return login.length >= SHORTEST_NAME ? login : refuse(`A user name has at least ${SHORTEST_NAME} characters.`)
 }
 
 async function storedEmployee({ users, subject }: CallContext): Promise<EmployeeDocument> {
   return (await users.get<EmployeeDocument>(employeeId(subject))) ?? refuse(`There is no employee "${subject}".`, 404)
 }
 
-async function storeEmployee(context: CallContext, sent: SentEmployee & { name: string }): Promise<void> {
-  const { password, password_again: _again, ...employee } = sent
+async function storeEmployee(
+  { users, secrets, shop }: CallContext,
+  { password, ...employee }: SentEmployee & { name: string }
+): Promise<void> {
   if (!employee.first_name) refuse('An employee needs a first name.')
-  if (password) await storePassword(context, employee.name, password)
-  context.users.put({
+  if (password) secrets.put(await passwordDocument(employee.name, password))
+  const document: EmployeeDocument = {
+    last_name: '',
+    profile: '',
     ...employee,
+    first_name: employee.first_name,
     _id: employeeId(employee.name),
     type: 'user',
-    APP_TYPE: context.shop.appType,
-    profile: employee.profile ?? '',
-    roles: [JSON.stringify(permissionMap(context.shop.appType, employee))]
-  } as EmployeeDocument)
-}
-
-async function storePassword({ secrets }: CallContext, name: string, password: string): Promise<void> {
-  if (password.length < SHORTEST_PASSWORD) refuse(`A password has at least ${SHORTEST_PASSWORD} characters.`)
-  secrets.put(await passwordDocument(name, password))
+    APP_TYPE: shop.appType,
+    roles: [JSON.stringify(permissionMap(shop.appType, employee))]
+  }
+  users.put(document)
 }
 
 /** A named profile brings its own permissions; the ones sent along are those of the form. */
-function permissionMap(appType: AppType, { profile, roles }: SentEmployee): PermissionMap {
-  if (profile)
-    return profileNames(appType).includes(profile)
-      ? profilePermissions(appType, profile)
-      : refuse(`There is no profile "${profile}".`)
-  const [map] = [roles].flat()
-  return map && typeof map === 'object' ? (map as PermissionMap) : refuse('The permissions are missing.')
+function permissionMap(appType: AppType, { profile, roles }: SentEmployee): object {
+  if (!profile) return roles ?? refuse('The permissions are missing.')
+  if (!profileNames(appType).includes(profile)) refuse(`There is no profile "${profile}".`)
+  return profilePermissions(appType, profile)
 }

@@ -1,85 +1,97 @@
-import { checkMasterData } from '../masterData/checkMasterData'
-import { refuseWhenUsed } from '../masterData/itemReferences'
-import { changedValues, listedValues } from '../masterData/variantValues'
+import { z } from 'zod'
 import type { MasterDocument, MasterDocuments } from '../documents'
+import * as field from '../fields'
+import { refuseWhenUsed } from '../masterData/itemReferences'
+import { changedVariant, MASTER_INPUT } from '../masterData/masterInput'
+import { changedValues, listedValues } from '../masterData/variantValues'
 import { refuse } from '../refusal'
-import type { CallContext, RestCall, RestCalls, Verb } from '../restCalls'
+import { restCall, type CallContext, type RestCall, type RestCalls, type Verb } from '../restCalls'
 
 type MasterType = keyof MasterDocuments
 
-/** A document as clients hold it: with its place in their list and the item counts that they keep themselves. */
-type SentDocument = Record<string, unknown>
+const CHANGE_RIGHT = 'itemManagement.view'
+/** The item form adds the category, unit or tax that it lacks. */
+const CREATE_RIGHTS = [CHANGE_RIGHT, 'items.create'] as const
 
-type StoredFields = MasterDocument & Record<string, unknown>
+export const globalConfigs: RestCalls = {
+  ...family('Category', 'category'),
+  // Clients send the changes of sub-categories by POST, too.
+  ...family('SubCategory', 'subCategory', { update: 'post', delete: 'post' }),
+  ...family('Tax', 'tax'),
+  ...family('Unit', 'unit'),
+  ...family('Discount', 'discount'),
+  ...family('Charge', 'charge'),
+  ...family('Slab', 'slab'),
+  ...family('Profile', 'profile'),
+  ...family('PriceProfile', 'pProfile'),
 
-const CLIENT_FIELDS = ['$index', 'itemCount', 'salesItemCount', 'purchaseItemCount']
-
-/** Each family's name in the REST keys ("globalConfigs/createTax") and the type of its documents. */
-const FAMILIES: Record<string, MasterType> = {
-  Category: 'category',
-  SubCategory: 'subCategory',
-  Tax: 'tax',
-  Unit: 'unit',
-  Discount: 'discount',
-  Variant: 'variant',
-  Charge: 'charge',
-  Slab: 'slab',
-  Profile: 'profile',
-  PriceProfile: 'pProfile'
+  'globalConfigs/createVariant': restCall({
+    verb: 'post',
+    right: CREATE_RIGHTS,
+    input: MASTER_INPUT.variant,
+    answer: (context, { name, values }) => create(context, 'variant', { name, values: listedValues(values) })
+  }),
+  'globalConfigs/updateVariant': restCall({
+    verb: 'put',
+    right: CHANGE_RIGHT,
+    input: changedVariant,
+    async answer(context, { id, name, values }) {
+      const stored = await storedDocument(context, 'variant', id)
+      return update(context, stored, { name, values: changedValues(stored.values, values) })
+    }
+  }),
+  'globalConfigs/deleteVariant': deleteCall('delete', 'variant')
 }
 
-export const globalConfigs: RestCalls = Object.fromEntries(
-  Object.entries(FAMILIES).flatMap(([family, type]) => {
-    // Clients send the changes of sub-categories by POST, too.
-    const verb = (usual: Verb): Verb => (type === 'subCategory' ? 'post' : usual)
-    return [
-      [
-        `globalConfigs/create${family}`,
-        { verb: 'post', answer: (context, sent: SentDocument) => create(context, type, sent) }
-      ],
-      [
-        `globalConfigs/update${family}`,
-        { verb: verb('put'), answer: (context, sent: SentDocument) => update(context, type, sent) }
-      ],
-      [
-        `globalConfigs/delete${family}`,
-        { verb: verb('delete'), answer: (context, sent: SentDocument) => remove(context, type, sent) }
-      ]
-    ] satisfies [string, RestCall][]
-  })
-)
+/** `name` is the family's in the REST keys ("globalConfigs/createTax"), `type` that of its documents. */
+function family(
+  name: string,
+  type: MasterType,
+  verbs: { update: Verb; delete: Verb } = { update: 'put', delete: 'delete' }
+): RestCalls {
+  const { shape } = MASTER_INPUT[type]
+  return {
+    [`globalConfigs/create${name}`]: restCall({
+      verb: 'post',
+      right: CREATE_RIGHTS,
+      input: z.object(shape),
+      answer: (context, fields) => create(context, type, fields)
+    }),
+    [`globalConfigs/update${name}`]: restCall({
+      verb: verbs.update,
+      right: CHANGE_RIGHT,
+      input: z.object({ ...shape, id: field.id }),
+      answer: async (context, fields) => update(context, await storedDocument(context, type, fields.id), fields)
+    }),
+    [`globalConfigs/delete${name}`]: deleteCall(verbs.delete, type)
+  }
+}
 
-async function create({ maindb }: CallContext, type: MasterType, sent: SentDocument): Promise<{ id: number }> {
-  const fields = storedFields(sent)
-  if (type === 'variant') fields.values = listedValues(fields.values)
-  checkMasterData(type, fields)
-  const id = await maindb.nextNumber(type)
-  maindb.put({ ...fields, _id: `${type}_${id}`, id } as StoredFields)
-  return { id }
+function deleteCall(verb: Verb, type: MasterType): RestCall {
+  return restCall({
+    verb,
+    right: CHANGE_RIGHT,
+    input: z.object({ id: field.id }),
+    async answer(context, { id }) {
+      const stored = await storedDocument(context, type, id)
+      await refuseWhenUsed(context.maindb, type, stored)
+      return update(context, stored, { deleted: '1' })
+    }
+  })
+}
+
+async function create(context: CallContext, type: MasterType, fields: object): Promise<{ id: number }> {
+  const id = await context.maindb.nextNumber(type)
+  return update(context, { _id: `${type}_${id}`, id }, fields)
 }
 
 /** Fields that the client doesn't send stay as they are, such as a category's sub-categories. */
-async function update(context: CallContext, type: MasterType, sent: SentDocument): Promise<{ id: number }> {
-  const stored = await storedDocument(context, type, sent)
-  const fields: StoredFields = { ...stored, ...storedFields(sent), _id: stored._id, id: stored.id }
-  if (type === 'variant') fields.values = changedValues(stored.values, fields.values)
-  checkMasterData(type, fields)
-  context.maindb.put(fields)
+function update({ maindb }: CallContext, stored: Pick<MasterDocument, '_id' | 'id'>, fields: object): { id: number } {
+  maindb.put({ ...stored, ...fields })
   return { id: stored.id }
 }
 
-async function remove(context: CallContext, type: MasterType, sent: SentDocument): Promise<{ id: number }> {
-  const stored = await storedDocument(context, type, sent)
-  await refuseWhenUsed(context.maindb, type, stored)
-  context.maindb.put({ ...stored, deleted: '1' })
-  return { id: stored.id }
-}
-
-function storedFields(sent: SentDocument): SentDocument {
-  return Object.fromEntries(Object.entries(sent).filter(([field]) => !CLIENT_FIELDS.includes(field)))
-}
-
-async function storedDocument({ maindb }: CallContext, type: MasterType, { id }: SentDocument): Promise<StoredFields> {
-  const stored = await maindb.get<StoredFields>(`${type}_${String(id)}`)
+async function storedDocument<Type extends MasterType>({ maindb }: CallContext, type: Type, id: number) {
+  const stored = await maindb.get<MasterDocuments[Type]>(`${type}_${id}`)
   return stored && !stored.deleted ? stored : refuse('This entry does not exist any more.', 404)
 }

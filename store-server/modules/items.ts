@@ -1,99 +1,29 @@
-import type {
-  InventoryDocument,
-  ItemBatch,
-  ItemDocument,
-  ItemInfo,
-  StockEntry,
-  UniqueDetails,
-  UnitsInfo
-} from '../documents'
+import { z } from 'zod'
+import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, StockEntry, UnitsInfo } from '../documents'
 import type { DocumentStore } from '../documentStore'
-import { asNumber, asText } from '../input'
+import * as field from '../fields'
+import { firstStock, itemFields, type FirstStock } from '../items/itemInput'
 import { refuse } from '../refusal'
-import type { CallContext, RestCalls } from '../restCalls'
-import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
+import { restCall, type CallContext, type RestCalls } from '../restCalls'
+import { uniqueDetails, uniqueNumbers } from '../sales/openSale/uniqueUnits'
 
-/** What the item form sends as the first stock: an entry for each batch or variant. */
-interface FirstStock {
-  batchId?: string
-  quantity?: unknown
-  expiry?: string
-  barcode?: string
-  unitsInfo?: UnitsInfo
-  attributeInfo?: Record<string, string>
-  skuName?: string
-  uniqueDetails?: UniqueDetails[]
-}
+const ONLY_READS = 'It only reads the stock, which every device has.'
 
-type SentItem = Partial<ItemInfo> & { item_id?: unknown; initialStock?: FirstStock[] }
-
-interface ItemRequest {
-  item?: SentItem
-}
-
-interface UniqueNumbersRequest {
-  bIncludeSold?: unknown
-}
-
-/** The fields of the form that are part of an item; the others only serve the form. */
-const ITEM_FIELDS = [
-  'name',
-  'brandId',
-  'categoryId',
-  'supplier_id',
-  'item_number',
-  'uniqueItemCode',
-  'description',
-  'purchasePrice',
-  'sellingPrice',
-  'mrp',
-  'reorderLevel',
-  'reorderQuantity',
-  'is_serialized',
-  'imeiCount',
-  'hasExpiryDate',
-  'purchaseUnitId',
-  'sellingUnitId',
-  'conversionFactor',
-  'discountId',
-  'hasBatchNumber',
-  'bOTG',
-  'bSPTaxInclusive',
-  'bPPTaxInclusive',
-  'purchaseTaxes',
-  'salesTaxes',
-  'hasVariants',
-  'attributes',
-  'ItemType',
-  'hsn',
-  'salesSlab',
-  'purchaseSlab',
-  'density',
-  'isWarranty',
-  'warranty',
-  'warrantyTerms',
-  'baseUnitId',
-  'defaultPurchaseUnitId',
-  'defaultSellingUnitId',
-  'multipleUnits',
-  'unitsInfo',
-  'subCategories',
-  'images',
-  'bAvailableForPurchaseOrder',
-  'bReadQtyFromWeighingMachine'
-] as const satisfies (keyof ItemInfo)[]
+const bIncludeSold = field.orElse(field.flag, false)
 
 export const items: RestCalls = {
-  'items/create': {
+  'items/create': restCall({
     verb: 'post',
     right: 'items.create',
-    async answer({ maindb, session }, { item = {} }: ItemRequest) {
+    input: z.object({ item: itemFields.extend({ initialStock: field.orElse(z.array(firstStock), []) }) }),
+    async answer({ maindb, session }, { item: { initialStock, ...item } }) {
       const info = itemInfo(item)
       const others = await maindb.list<ItemDocument>('item')
       if (others.some(other => other.info.name === info.name && other.info.item_number === info.item_number))
         return { itemExists: true }
       const item_id = await maindb.nextNumber('item')
-      const stocked = firstStock(item).map((stock, index) => ({
+      // Every item has a batch, or it could not be sold before the first delivery.
+      const stocked = (initialStock.length ? initialStock : [{}]).map((stock, index) => ({
         stock,
         stockKey: `id_${item_id}_batch_${Date.now() + index}`
       }))
@@ -119,72 +49,70 @@ export const items: RestCalls = {
       } as InventoryDocument)
       return { success: 'Item successfully created', item_id }
     }
-  },
+  }),
 
-  'items/update': {
+  'items/update': restCall({
     verb: 'put',
     right: 'items.update',
-    async answer(context, { item = {} }: ItemRequest) {
-      const stored = await storedItem(context, item.item_id)
-      const info = itemInfo({ ...stored.info, ...item })
+    input: z.object({ item: itemFields.extend({ item_id: field.id }) }),
+    async answer(context, { item: { item_id, ...item } }) {
+      const stored = await storedItem(context, item_id)
+      const info = itemInfo({ ItemType: stored.info.ItemType || undefined, ...item })
       stored.info = { ...stored.info, ...info }
       stored.batches = withPrices(stored.batches, info.unitsInfo)
       context.maindb.put(stored)
       return { success: 'Item successfully updated', item_id: stored.item_id }
     }
-  },
+  }),
 
-  'items/delete': {
+  'items/delete': restCall({
     verb: 'delete',
     right: 'items.delete',
-    async answer(context, { item = {} }: ItemRequest) {
+    input: z.object({ item: z.object({ item_id: field.id }) }),
+    async answer(context, { item }) {
       const stored = await storedItem(context, item.item_id)
       const inventory = await context.maindb.get(`inventory_${stored.item_id}`)
       for (const document of [stored, inventory]) if (document) context.maindb.put({ ...document, deleted: '1' })
       return { message: 'Item successfully deleted' }
     }
-  },
+  }),
 
-  'items/validateUniqueDetails': {
+  'items/validateUniqueDetails': restCall({
     verb: 'post',
-    answer: ({ maindb }, request: UniqueNumbersRequest & { uids?: unknown[] }) =>
-      freeOrTaken(maindb, (request.uids ?? []).map(asText), request)
-  },
-  'items/validateBulkUniqueDetails': {
+    noRight: ONLY_READS,
+    input: z.object({ uids: z.array(field.optionalText), bIncludeSold }),
+    answer: ({ maindb }, request) => freeOrTaken(maindb, request.uids, request)
+  }),
+  'items/validateBulkUniqueDetails': restCall({
     verb: 'post',
-    answer: ({ maindb }, request: UniqueNumbersRequest & { uids?: UniqueDetails[] }) =>
-      freeOrTaken(maindb, (request.uids ?? []).flatMap(uniqueNumbers), request)
-  },
-  'items/validateSingleUniqueNumber': {
+    noRight: ONLY_READS,
+    input: z.object({ uids: z.array(uniqueDetails), bIncludeSold }),
+    answer: ({ maindb }, request) => freeOrTaken(maindb, request.uids.flatMap(uniqueNumbers), request)
+  }),
+  'items/validateSingleUniqueNumber': restCall({
     verb: 'post',
-    answer: ({ maindb }, request: UniqueNumbersRequest & { uId?: unknown; bEdit?: unknown; item_id?: unknown }) =>
-      freeOrTaken(
-        maindb,
-        [asText(request.uId)],
-        request,
-        request.bEdit ? `inventory_${asText(request.item_id)}` : undefined
-      )
-  }
+    noRight: ONLY_READS,
+    input: z.object({
+      uId: field.optionalText,
+      bEdit: field.optional(field.flag),
+      item_id: field.optional(field.id),
+      bIncludeSold
+    }),
+    answer: ({ maindb }, request) =>
+      freeOrTaken(maindb, [request.uId], request, request.bEdit ? `inventory_${request.item_id}` : undefined)
+  })
 }
 
-function itemInfo(sent: SentItem): ItemInfo {
-  const fields = Object.fromEntries(
-    ITEM_FIELDS.filter(name => sent[name] !== undefined).map(name => [name, sent[name]])
-  )
+function itemInfo(sent: z.output<typeof itemFields>): ItemInfo {
+  if (!sent.unitsInfo[sent.baseUnitId]) refuse('Please enter the price of the item in its base unit.')
   // Shops that don't tell item types apart send none; the sales screens list only items that have one.
-  const info = { ...fields, ItemType: sent.ItemType || 'Normal' } as ItemInfo
-  if (!info.name) refuse('Please enter the name of the item.')
-  if (!info.unitsInfo?.[info.baseUnitId]) refuse('Please enter the price of the item in its base unit.')
-  const isprepared = info.ItemType === 'Prepared'
-  return { ...info, isprepared, issellable: info.ItemType !== 'Ingredient', isbought: !isprepared }
+  const { ItemType = 'Normal' } = sent
+  const isprepared = ItemType === 'Prepared'
+  return { ...sent, ItemType, isprepared, issellable: ItemType !== 'Ingredient', isbought: !isprepared } as ItemInfo
 }
-
-/** Every item has a batch, or it could not be sold before the first delivery. */
-const firstStock = ({ initialStock }: SentItem): FirstStock[] =>
-  Array.isArray(initialStock) && initialStock.length ? initialStock : [{}]
 
 const quantityOf = ({ quantity, uniqueDetails }: FirstStock) =>
-  uniqueDetails?.length ? uniqueDetails.length : (asNumber(quantity) ?? 0)
+  uniqueDetails?.length ? uniqueDetails.length : (quantity ?? 0)
 
 const itemBatch =
   (info: ItemInfo) =>
@@ -192,7 +120,7 @@ const itemBatch =
     stockKey,
     barcode,
     batchId,
-    expiry: expiry || undefined,
+    expiry,
     attributeInfo,
     skuName,
     unitsInfo: unitsInfo ?? info.unitsInfo
@@ -215,8 +143,8 @@ function withPrices(batches: ItemDocument['batches'], unitsInfo: UnitsInfo): Ite
   return only && !others.length ? { [only.stockKey]: { ...only, unitsInfo } } : batches
 }
 
-async function storedItem({ maindb }: CallContext, item_id: unknown): Promise<ItemDocument> {
-  const item = await maindb.get<ItemDocument>(`item_${asText(item_id)}`)
+async function storedItem({ maindb }: CallContext, item_id: number): Promise<ItemDocument> {
+  const item = await maindb.get<ItemDocument>(`item_${item_id}`)
   return item && !item.deleted ? item : refuse('This item was deleted in the meantime.')
 }
 
@@ -224,7 +152,7 @@ async function storedItem({ maindb }: CallContext, item_id: unknown): Promise<It
 async function freeOrTaken(
   maindb: DocumentStore,
   numbers: string[],
-  { bIncludeSold }: UniqueNumbersRequest,
+  { bIncludeSold }: { bIncludeSold: boolean },
   except?: string
 ): Promise<true | string> {
   const inventories = (await maindb.list<InventoryDocument>('inventory')).filter(({ _id }) => _id !== except)

@@ -1,11 +1,12 @@
 import packageDescription from '../../package.json' with { type: 'json' }
-import { refusedCall, type RestCalls } from '../restCalls'
+import { refusedCall, restCall, type RestCalls } from '../restCalls'
 
 export const tendrikUpdate: RestCalls = {
-  'tendrikUpdate/isUpdateAvailable': {
+  'tendrikUpdate/isUpdateAvailable': restCall({
     verb: 'get',
+    noRight: 'It is asked after every login.',
     answer: () => ({ available: false, myself: 'RUZivedaDu', currentServerVersion: packageDescription.version })
-  },
+  }),
 
   'tendrikUpdate/installUpdate': refusedCall('get', 'There is no update to install.')
 }

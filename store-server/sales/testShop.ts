@@ -1,3 +1,4 @@
+import type { AppType } from '../appTypes'
 import type {
   CustomerDocument,
   InventoryDocument,
@@ -10,8 +11,8 @@ import type {
 import { startStoreServer, type StoreServer } from '../storeServer'
 
 /** A shop with a handful of goods and one customer, small enough to add up in the head. */
-export function startTestShop(): Promise<StoreServer> {
-  return startStoreServer({ data: { maindb: documents } })
+export function startTestShop(appType?: AppType): Promise<StoreServer> {
+  return startStoreServer({ appType, data: { maindb: documents } })
 }
 
 const PIECE = 1

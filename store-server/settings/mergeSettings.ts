@@ -2,17 +2,14 @@ import { isDeepStrictEqual } from 'node:util'
 import type { SettingsDocument } from './defaultSettings'
 
 type Sections = Record<string, unknown>
+type SentSettings = Sections & Partial<Pick<SettingsDocument, 'terminals'>>
 
 /**
  * The settings to store when a terminal saves its copy. `base` is the revision that the copy was made from:
  * only what the terminal changed since then is taken, so that a save made elsewhere in the meantime survives.
  * Terminals change their own overrides independently, so these are compared one by one.
  */
-export function mergeSettings(
-  stored: SettingsDocument,
-  base: SettingsDocument,
-  sent: SettingsDocument
-): SettingsDocument {
+export function mergeSettings(stored: SettingsDocument, base: SettingsDocument, sent: SentSettings): SettingsDocument {
   return {
     ...(mergeChanges(stored, base, sent) as SettingsDocument),
     terminals: mergeTerminals(stored, base, sent),
@@ -23,7 +20,7 @@ export function mergeSettings(
 function mergeTerminals(
   stored: SettingsDocument,
   base: SettingsDocument,
-  sent: SettingsDocument
+  sent: SentSettings
 ): SettingsDocument['terminals'] {
   const names = Object.keys({ ...stored.terminals, ...sent.terminals })
   return Object.fromEntries(
