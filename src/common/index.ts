@@ -6,6 +6,7 @@ import { loggerSvc } from './logging/loggerSvc'
 import { mappLoggerSvc } from './logging/mappLoggerSvc'
 import { GOBACK } from './navigation/GOBACK'
 import { navHandler } from './navigation/navHandler'
+import { pickers } from './navigation/pickers'
 import { screenRouter } from './navigation/screenRouter'
 import { displayFilters } from './numbers/displayFilters'
 import { loadingOverlay } from './overlays/loadingOverlay'
@@ -36,6 +37,7 @@ export const services = {
   mappLoggerSvc,
   modalViews,
   navHandler,
+  pickers,
   popups,
   screenRouter,
   utilsSvc

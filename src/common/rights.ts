@@ -3,8 +3,9 @@
  * there are is the store server's decision, so a missing one simply isn't granted.
  */
 import type { AppState } from '../core/appState'
+import type { ModuleName, Right, RightOf } from '../core/permissions'
 
-export interface Right {
+export interface Grant {
   allowed: boolean
 }
 
@@ -17,7 +18,7 @@ export interface ModuleFlags {
   desc: string
 }
 
-export type ModuleRights = Partial<ModuleFlags> & { [right: string]: Right | boolean | string | undefined }
+export type ModuleRights = Partial<ModuleFlags> & { [right: string]: Grant | boolean | string | undefined }
 export type UserEntitlements = Record<string, ModuleRights | undefined>
 
 /** A copy of its own of the map that stands in a user's first role: as text, or as an object in blank records. */
@@ -33,11 +34,21 @@ function rightsOf(app: AppState, module: string): ModuleRights {
   return (app.isLoggedIn && app.userEntitlements?.[module]) || {}
 }
 
-export function isOnMenu(app: AppState, module: string): boolean {
+export function isOnMenu(app: AppState, module: ModuleName): boolean {
   return rightsOf(app, module).viewOnMenu === true
 }
 
-export function isAllowed(app: AppState, module: string, right: string): boolean {
+export function isAllowed<Module extends ModuleName>(app: AppState, module: Module, right: RightOf<Module>): boolean {
+  return isGranted(app, module, right)
+}
+
+/** The same for tables, which name a right in one text. */
+export function hasRight(app: AppState, right: Right): boolean {
+  const [module, name] = right.split('.')
+  return isGranted(app, module, name)
+}
+
+function isGranted(app: AppState, module: string, right: string): boolean {
   const entry = rightsOf(app, module)[right]
   return typeof entry === 'object' && entry.allowed === true
 }

@@ -1,7 +1,6 @@
 /** Who is signed in, and what the session may do. Set by login, restored by off-site views. */
 import type { AppState } from '../core/appState'
 import type { AppName, AppType } from '../core/buildConfig'
-import type { StateName } from '../core/screenStates'
 import type { UserEntitlements } from './rights'
 
 export interface Account {
@@ -30,8 +29,6 @@ declare module '../core/appState' {
     restaurant?: boolean
     hideMenuAfterLout?: boolean
     RunLocation?: string
-    /** Screen that a picked customer, item or supplier is brought back to. */
-    callBackState?: StateName | ''
     /** Set by the demonstration login, which fills the form from `demoUser`. */
     isDemoApp?: boolean
     demoUser?: Account

@@ -4,6 +4,8 @@ import { HONEST_ANNA, startTestShop } from '../../store-server/sales/testShop'
 import type { StoreServer } from '../../store-server/storeServer'
 import { linkToShop, logIn } from '../../test/harness/linkToShop'
 import { createTestServices } from '../../test/harness/testServices'
+import { installCustomer } from '../cart/salesControllerCommonSvc/customer'
+import type { CartScreen } from '../cart/salesControllerCommonSvc/salesCartKit'
 import type { AppState } from '../core/appState'
 import type { Services } from '../core/services'
 import { CustomersCntrlr, type CustomersScreen } from './CustomersCntrlr'
@@ -32,7 +34,7 @@ afterEach(() => {
 const anna = () => services.customerDataSvc.getCustomerById(HONEST_ANNA)!
 
 function openScreen(app: Partial<AppState> = {}): CustomersScreen {
-  Object.assign(services.appState, { previousState: 'app.permitted_modules', g_paymentType: undefined }, app)
+  Object.assign(services.appState, { g_paymentType: undefined }, app)
   const screen = reactive({} as CustomersScreen)
   visit = effectScope()
   visit.run(() => CustomersCntrlr(screen, services))
@@ -188,67 +190,27 @@ describe('the list of customers', () => {
 })
 
 describe('picking a customer', () => {
-  const back = () =>
-    vi
-      .spyOn(services.navHandler, 'pop')
-      .mockClear()
-      .mockImplementation(() => {})
+  const arrival = (state: string) => vi.waitUntil(() => services.appState.currentState === state)
   const customerOfSale = async () =>
     ((await services.salesServerApis.getSalesApi()) as { customer_id?: number }).customer_id
 
-  it('offers it only on the way from a screen that asked for it', () => {
-    const offers = (app: Partial<AppState>) => openScreen(app).picks.map(({ text }) => text)
-    expect(offers({ isAddCustomer2Sale: true, previousState: 'app.sales' })).toEqual(['Add to Sale'])
-    expect(offers({ isAddCustomer2Sale: true })).toEqual([])
-    expect(offers({ previousState: 'app.sales' })).toEqual([])
-    expect(offers({ isAddCustomer2Sale: true, isAddCustomer4Orders: true, previousState: 'app.takeOrder' })).toEqual([
-      'Add to Sale',
-      'Add Customer to Order'
-    ])
-    expect(offers({ isAddCustomer2Payment: true, previousState: 'app.payments' })).toEqual(['Add to Payment'])
-  })
-
   it('puts the customer on the sale and goes back; on credit only one who is allowed it', async () => {
-    const pop = back()
-    const screen = openScreen({ isAddCustomer2Sale: true, previousState: 'app.cart', g_paymentType: 'Sale on credit' })
+    services.navHandler.setRootAndGo('app.cart')
+    await arrival('app.cart')
+    const cart = {} as CartScreen
+    installCustomer(cart, services)
+    cart.openCustomerSelect()
+    await arrival('app.customers')
+    const screen = openScreen({ g_paymentType: 'Sale on credit' })
+    expect(screen.pickText).toBe('Add to Sale')
+
     const guest = services.customerDataSvc.getCustomerById(1000)!
-    await screen.picks[0].pick(guest)
+    await screen.chooseCustomer(guest)
     expect(popup()).toBe('Sale on Credit is not allowed for Guest. Please update the credit details and try again. ')
-    expect([pop.mock.calls.length, await customerOfSale()]).toEqual([0, undefined])
+    expect([services.navHandler.getCurrentState(), await customerOfSale()]).toEqual(['app.customers', undefined])
 
     // A second tap while the first is on its way does nothing.
-    await Promise.all([screen.picks[0].pick(anna()), screen.picks[0].pick(guest)])
-    expect([pop.mock.calls.length, services.appState.isAddCustomer2Sale, await customerOfSale()]).toEqual([
-      1,
-      false,
-      HONEST_ANNA
-    ])
-  })
-
-  it('names the customer on a table’s order only when the store server has agreed', async () => {
-    const pop = back()
-    const order = { order_no: 4 }
-    const send = vi
-      .spyOn(services.customersServerApis, 'addCustomer2OrdersApi')
-      .mockRejectedValueOnce('The order was paid')
-      .mockResolvedValueOnce({})
-    const app = {
-      isAddCustomer4Orders: true,
-      previousState: 'app.takeOrder',
-      currentTableNo: 7,
-      currentTableOrder: order
-    } as const
-    const screen = openScreen(app)
-    await screen.picks[0].pick(anna())
-    expect(popup()).toBe('The order was paid')
-    expect([services.appState.custName4order, services.appState.currentTableOrder]).toEqual([undefined, order])
-    await screen.picks[0].pick(anna())
-    expect(send).toHaveBeenLastCalledWith({ table_no: 7, order_no: 4, customer_id: HONEST_ANNA })
-    expect(services.appState).toMatchObject({
-      custName4order: 'Anna Rao',
-      iscust4orderChanged: true,
-      isAddCustomer4Orders: false
-    })
-    expect(pop).toHaveBeenCalledOnce()
+    await Promise.all([screen.chooseCustomer(anna()), screen.chooseCustomer(guest)])
+    expect([services.navHandler.getCurrentState(), await customerOfSale()]).toEqual(['app.cart', HONEST_ANNA])
   })
 })

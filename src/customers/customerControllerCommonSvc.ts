@@ -15,8 +15,6 @@ export interface CustomerKit
   resultMessage: string
   /** Closes the form, unless another customer was opened meanwhile, and shows what the store server said. */
   finish(customer: CustomerRecord, message: string): void
-  /** One request at a time: a second tap does nothing. A failure is shown. */
-  runAlone(work: () => Promise<void>): Promise<void>
 }
 
 export interface CustomerControllerCommonSvc {
@@ -40,7 +38,6 @@ export function customerControllerCommonSvc(services: Services): CustomerControl
         if (screen.ElementStruct === customer) screen.closeModal()
         commonUtils.showFlashMessage(JSON.stringify(message), MESSAGE_TIME_MS, 'resultMessage')
       }
-      screen.runAlone = work => runAlone(screen, work)
       installPersonForm(screen, services, {
         type: 'Customer',
         ownGroups: OWN_GROUPS,
@@ -52,17 +49,5 @@ export function customerControllerCommonSvc(services: Services): CustomerControl
       for (const install of [installCustomerForm, installCustomerOtp, installCustomerTags, installDeleteCustomer])
         install(screen, services)
     }
-  }
-}
-
-async function runAlone(screen: CustomerKit, work: () => Promise<void>): Promise<void> {
-  if (screen.elementAddCall) return
-  screen.elementAddCall = true
-  try {
-    await work()
-  } catch (error) {
-    screen.handleError(error)
-  } finally {
-    screen.elementAddCall = false
   }
 }

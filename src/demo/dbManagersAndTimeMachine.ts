@@ -1,6 +1,7 @@
 /** Tools for demonstration and development shops: empty one, fill one with invented data. */
 import type { Services } from '../core/services'
 import type { CommonValidationKit } from '../common/screenKit'
+import { writeOnce } from '../common/writeOnce'
 import type { DemoAmounts } from '../settings/dbManagersAndTimeMachineApis'
 
 export interface DemoToolsScreen extends CommonValidationKit {
@@ -13,42 +14,25 @@ export interface DemoToolsScreen extends CommonValidationKit {
 }
 
 export function dbManagersAndTimeMachine(screen: DemoToolsScreen, services: Services): void {
-  const {
-    GOBACK,
-    commonControllerValidationSvc,
-    dbManagersAndTimeMachineApis: server,
-    loadingOverlay,
-    appEvents
-  } = services
+  const { GOBACK, commonControllerValidationSvc, dbManagersAndTimeMachineApis: server, appEvents } = services
   commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
   GOBACK.backButtonHandle()
 
-  /** Gives whether it worked. */
-  async function run(progress: string, work: () => Promise<unknown>): Promise<boolean> {
-    loadingOverlay.show(progress)
-    try {
-      await work()
-      return true
-    } catch (error) {
-      screen.handleError(error)
-      return false
-    } finally {
-      loadingOverlay.hide()
-    }
-  }
+  const fill = (progress: string, send: (amounts: DemoAmounts) => Promise<unknown>) => (amounts: DemoAmounts) =>
+    screen.runAlone(async () => {
+      await writeOnce(services, { what: 'The new data', send: () => send(amounts) })
+      screen.TMData = {}
+    }, progress)
 
-  const fill = (progress: string, send: (amounts: DemoAmounts) => Promise<unknown>) => async (amounts: DemoAmounts) => {
-    if (await run(progress, () => send(amounts))) screen.TMData = {}
+  async function reset(): Promise<void> {
+    if (!(await screen.confirmLoss('Please Restart The Application After DB-RESET!!', 'Message'))) return
+    await services.loadingOverlay.during('Droping Dbs...', server.resetDataBaseApi)
+    if (await screen.confirmStep('Please Restart The Application NOW!!!', 'Message')) appEvents.emit('homeScreenWanted')
   }
 
   Object.assign(screen, {
     TMData: {},
-    async resetDatabase() {
-      if (!(await screen.confirmLoss('Please Restart The Application After DB-RESET!!', 'Message', true))) return
-      if (!(await run('Droping Dbs...', server.resetDataBaseApi))) return
-      if (await screen.confirmLoss('Please Restart The Application NOW!!!', 'Message'))
-        appEvents.emit('homeScreenWanted')
-    },
+    resetDatabase: () => screen.runAlone(reset),
     createTimemachineData: fill(
       'Creating Item/Suppliers/Customers/Employees in Dbs...',
       server.createTimeMachineDataApi

@@ -3,6 +3,7 @@ import type { Services } from '../core/services'
 import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
 import type { Popover } from '../common/overlays/modalViews'
 import { rightsOfRole } from '../common/rights'
+import { writeOnce } from '../common/writeOnce'
 import type { Employee } from './employeeDataSvc'
 import { installEmployeeDetails, type EmployeeDetailsKit } from './employeeDetails'
 import type { EmployeeForm } from './employeeForm'
@@ -65,21 +66,14 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
     if (!profile) form.permissions = rightsOfRole(screen.EmpStruct?.roles[0])
   }
 
-  screen.save = async send => {
-    if (screen.elementAddCall) return
-    screen.elementAddCall = true
-    try {
-      const { ok } = await send()
+  screen.save = send =>
+    screen.runAlone(async () => {
+      const { ok } = await writeOnce(services, { what: 'The employee', send })
       if (ok === false) throw 'The store server did not save the employee.'
       screen.closeNewEmployee()
       screen.closeEmployee()
       screen.tell('Successfully Created/ Updated Employee')
-    } catch (error) {
-      screen.handleError(error)
-    } finally {
-      screen.elementAddCall = false
-    }
-  }
+    })
 
   screen.tell = result => commonUtils.showFlashMessage(result, MESSAGE_TIME_MS, 'resultMessage')
 }

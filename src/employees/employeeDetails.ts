@@ -61,13 +61,11 @@ export function installEmployeeDetails(screen: EmployeesScreen, { employeeDataSv
       const { name } = screen.employee!.fields
       if (!(await screen.confirmLoss('Are you sure you want to delete this employee name and details?', 'DELETE')))
         return
-      try {
+      await screen.runAlone(async () => {
         const { data } = await employeeDataSvc.deleteEmployee(name)
         screen.closeEmployee()
         screen.tell(JSON.stringify(data.message))
-      } catch (error) {
-        screen.handleError(error)
-      }
+      })
     }
   }
   Object.assign(screen, members)

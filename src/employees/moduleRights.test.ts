@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import type { ModuleRights, Right } from '../common/rights'
+import type { ModuleRights, Grant } from '../common/rights'
 import { isTicked, modulesOf, rightsIn, tickAllowAll, tickAllowNone, tickRight, wordsOf } from './moduleRights'
 
 const FLAGS = { viewOnMenu: false, allowAll: false, allowNone: false, desc: '' }
-const customers = (): ModuleRights & { view: Right; create: Right } => ({
+const customers = (): ModuleRights & { view: Grant; create: Grant } => ({
   ...FLAGS,
   view: { allowed: false },
   create: { allowed: false }

@@ -1,18 +1,18 @@
 /** How the permission editor reads and changes the entry of one module. */
-import type { ModuleRights, Right, UserEntitlements } from '../common/rights'
+import type { ModuleRights, Grant, UserEntitlements } from '../common/rights'
 
 /** The map may also carry the keys of its database document, which are texts. */
 export function modulesOf(permissions: UserEntitlements): [name: string, module: ModuleRights][] {
   return Object.entries(permissions).flatMap(([name, module]) => (typeof module === 'object' ? [[name, module]] : []))
 }
 
-const isRight = (entry: ModuleRights[string]): entry is Right => typeof entry === 'object'
+const isRight = (entry: ModuleRights[string]): entry is Grant => typeof entry === 'object'
 
-export function rightsIn(module: ModuleRights): [name: string, right: Right][] {
+export function rightsIn(module: ModuleRights): [name: string, right: Grant][] {
   return Object.entries(module).flatMap(([name, entry]) => (isRight(entry) ? [[name, entry]] : []))
 }
 
-export function isTicked(module: ModuleRights, right: Right): boolean {
+export function isTicked(module: ModuleRights, right: Grant): boolean {
   return (right.allowed || module.allowAll === true) && module.viewOnMenu === true && !module.allowNone
 }
 
@@ -32,7 +32,7 @@ function setAll(module: ModuleRights, allowed: boolean): void {
 }
 
 /** A module stands in the menu as long as anything in it is allowed. */
-export function tickRight(module: ModuleRights, right: Right, isWanted: boolean): void {
+export function tickRight(module: ModuleRights, right: Grant, isWanted: boolean): void {
   right.allowed = isWanted
   module.viewOnMenu = module.allowAll === true || rightsIn(module).some(([, { allowed }]) => allowed)
 }

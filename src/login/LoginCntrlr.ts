@@ -15,8 +15,7 @@ export interface LoginScreen extends CommonValidationKit {
 }
 
 export function LoginCntrlr(screen: LoginScreen, services: Services): void {
-  const { appState, commonControllerValidationSvc, loadingOverlay, loginServerApis, navHandler, rememberedLogins } =
-    services
+  const { appState, commonControllerValidationSvc, loginServerApis, navHandler, rememberedLogins } = services
   commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
   let remembered: RememberedLogin | undefined
 
@@ -35,22 +34,13 @@ export function LoginCntrlr(screen: LoginScreen, services: Services): void {
     screen.showPopUpMsg('Remember password ?', '', () => rememberedLogins.remember({ name, pwd: password }))
   }
 
-  screen.doLogin = async () => {
-    if (screen.elementAddCall) return
-    screen.elementAddCall = true
+  async function logIn(): Promise<void> {
     const request = loginRequest(screen, services)
     if (request.clientType === 'MobileApp') offerToRemember()
-    loadingOverlay.show('Logging in...')
-    try {
-      if (await loginServerApis.loginApi(request)) enterShop(services)
-    } catch (error) {
-      screen.handleError(error)
-    } finally {
-      screen.elementAddCall = false
-      loadingOverlay.hide()
-    }
+    if (await loginServerApis.loginApi(request)) enterShop(services)
   }
 
+  screen.doLogin = () => screen.runAlone(logIn, 'Logging in...')
   screen.goToShops = () => navHandler.setRootAndGo('app.servers')
   appState.OrderItems = []
 }
@@ -93,6 +83,5 @@ function enterShop(services: Services): void {
   shell.closeLogin()
   if (appState.appType === 'connect') APPCONFIG.appName = appState.appName = appState.appType = 'crm'
   loginServerApis.go2HomeScreen()
-  appState.callBackState = ''
   if (APPCONFIG.appName === 'crm') navHandler.setRootAndGo('app.promo')
 }

@@ -58,8 +58,7 @@ export function loginServerApis(services: Services): LoginServerApis {
       isLoggedIn: true,
       loggedInEmployeeId: user.name,
       userEntitlements,
-      userRole: user.profile,
-      callBackState: appState.currentState
+      userRole: user.profile
     })
   }
 

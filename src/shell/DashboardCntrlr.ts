@@ -1,7 +1,7 @@
 /** The home screen: a tile for each module that the user may open. */
 import type { Services } from '../core/services'
 import { permittedTiles, type Tile } from './dashboardTiles'
-import { isBuilt } from './moduleDispatcher'
+import { canOpen } from './moduleDispatcher'
 
 export interface DashboardScreen {
   moduleSearch: string
@@ -15,7 +15,7 @@ export interface DashboardScreen {
 export function DashboardCntrlr(screen: DashboardScreen, services: Services): void {
   const { APPCONFIG, appState, shell } = services
   screen.moduleSearch = ''
-  screen.homePageModules = permittedTiles(appState, APPCONFIG).filter(tile => isBuilt(services, tile.changeState))
+  screen.homePageModules = permittedTiles(appState, APPCONFIG).filter(tile => canOpen(services, tile.changeState))
   screen.filteredHomePageOptions = screen.homePageModules
   appState.OrderItems = []
 

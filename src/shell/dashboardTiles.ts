@@ -1,6 +1,7 @@
 /** The tiles of the home screen. Their conditions differ from those of the menu on purpose. */
 import type { AppState } from '../core/appState'
 import type { BuildConfig } from '../core/buildConfig'
+import { hasDemoTools } from '../common/navigation/screenAccess'
 import { isAllowed, isOnMenu } from '../common/rights'
 
 export interface Tile {
@@ -16,7 +17,7 @@ interface TileRow extends Omit<Tile, 'name'> {
 }
 
 const isNotLodging = (app: AppState) => app.appType !== 'lodging'
-const maySellAndReturn = (app: AppState, module: string) =>
+const maySellAndReturn = (app: AppState, module: 'sales' | 'takeAway') =>
   isAllowed(app, module, 'makeReturn') && isAllowed(app, module, 'makeSale')
 
 const tiles: TileRow[] = [
@@ -88,9 +89,7 @@ const tiles: TileRow[] = [
     name: 'DB and TM',
     changeState: 'dbManagersAndTimeMachine',
     icon: 'storage',
-    isShown: (app, build) =>
-      build.bTimeMachine === true ||
-      (isOnMenu(app, 'backUpAndRestore') && build.appName !== 'cloud' && build.appVersion === 'development')
+    isShown: hasDemoTools
   },
   { name: 'Item Management', changeState: 'appSettingConfig', icon: 'category', isShown: () => true }
 ]

@@ -1,5 +1,6 @@
 /** The side menu, top to bottom. */
 import type { AppState } from '../core/appState'
+import type { ModuleName } from '../core/permissions'
 import { isOnMenu } from '../common/rights'
 
 export interface MenuEntry {
@@ -15,8 +16,9 @@ interface MenuRow extends Omit<MenuEntry, 'label'> {
 }
 
 const isCrm = (app: AppState) => app.appType === 'crm'
-const permitted = (module: string) => (app: AppState) => !isCrm(app) && isOnMenu(app, module)
-const permittedInRestaurant = (module: string) => (app: AppState) => app.restaurant === true && permitted(module)(app)
+const permitted = (module: ModuleName) => (app: AppState) => !isCrm(app) && isOnMenu(app, module)
+const permittedInRestaurant = (module: ModuleName) => (app: AppState) =>
+  app.restaurant === true && permitted(module)(app)
 
 const rows: MenuRow[] = [
   { label: 'Dashboard', icon: 'dashboard', key: 'permitted_modules', isShown: () => true },

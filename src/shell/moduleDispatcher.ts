@@ -65,9 +65,9 @@ function openCampaign(services: Services, setMode: (crm: CrmService) => void): v
   else navHandler.popAllAndPush('app.campaign')
 }
 
-/** Tiles and entries whose screen this build lacks are not offered. */
-export function isBuilt({ screenRouter }: Services, key: string): boolean {
+/** Tiles and entries whose screen this build lacks, or this user may not open, are not offered. */
+export function canOpen({ screenRouter }: Services, key: string): boolean {
   if (key === 'permitted_modules') return true
   const state = CAMPAIGN_MODES[key] ? 'app.campaign' : (SCREENS[key]?.state ?? key)
-  return isStateName(state) && screenRouter.isBuilt(state)
+  return isStateName(state) && screenRouter.canOpen(state)
 }

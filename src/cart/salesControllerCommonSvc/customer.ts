@@ -1,5 +1,7 @@
 /** A customer of the directory on the sale, and what that customer owes. */
 import type { Services } from '../../core/services'
+import type { Pickable } from '../../common/navigation/pickers'
+import { fullName } from '../../people/fullName'
 import { SALE_ON_CREDIT } from '../serverSale'
 import { enterDetails } from './checkoutDetails'
 import { detailsOfCustomer, NO_CUSTOMER } from './customerDetails'
@@ -23,8 +25,6 @@ export interface CustomerKit {
 
 declare module '../../core/appState' {
   interface AppState {
-    /** The customers screen picks a customer for the sale. */
-    isAddCustomer2Sale?: boolean
     /** The order of a table is being billed. */
     processOrder?: boolean
     currentTableNo?: number | string
@@ -33,7 +33,7 @@ declare module '../../core/appState' {
 }
 
 export function installCustomer(screen: CartScreen, services: Services): void {
-  const { appState, loggerSvc, navHandler, paymentsQuerySvc, salesServerApis, tendrikPouchSvc } = services
+  const { appState, loggerSvc, paymentsQuerySvc, pickers, salesServerApis, tendrikPouchSvc } = services
   // Reports may have had the dues read from elsewhere.
   paymentsQuerySvc.setDB(() => tendrikPouchSvc.getThisLocalPouchDB('maindb'))
   const shownSale = () => screen.serverSalesDataClone.salesData
@@ -62,11 +62,15 @@ export function installCustomer(screen: CartScreen, services: Services): void {
     }
   }
 
+  async function putOnSale(customer: Pickable['app.customers']): Promise<void> {
+    if (appState.g_paymentType === SALE_ON_CREDIT && !customer.allow_credit)
+      throw `Sale on Credit is not allowed for ${fullName(customer)}. Please update the credit details and try again. `
+    const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id })
+    if (typeof sale === 'string') throw sale
+  }
+
   const members: CustomerKit = {
-    openCustomerSelect() {
-      Object.assign(appState, { isAddCustomer2Sale: true, callBackState: appState.currentState })
-      navHandler.push('app.customers')
-    },
+    openCustomerSelect: () => pickers.open('app.customers', { text: 'Add to Sale', take: putOnSale }),
     async setCustomerdata({ _id }) {
       const customer = await services.customerDataSvc.getFullCustomerDoc(_id)
       if (!customer.person_id)

@@ -14,9 +14,7 @@ export interface NewItemKit {
 
 declare module '../../core/appState' {
   interface AppState {
-    /** The item editor makes an item for the sale. */
-    isAddItemSale?: boolean
-    /** The item that it has made. */
+    /** The item that the editor has made, until the sales screen is back to add it. */
     itemObject?: { item_id?: number }
   }
 }
@@ -26,13 +24,11 @@ const NOT_FOUND =
   'Item with this Name/Barcode/Item Code is not Available,  Try Different Search Option or Please Add it to Inventory'
 
 export function installNewItem(screen: CartScreen, services: Services): void {
-  const { appState, itemDataSvc, navHandler, screenRouter } = services
+  const { appState, itemDataSvc, pickers, screenRouter } = services
 
   const members: NewItemKit = {
-    openNewItemSelect() {
-      Object.assign(appState, { isAddItemSale: true, callBackState: appState.currentState })
-      navHandler.push('app.items')
-    },
+    openNewItemSelect: () =>
+      pickers.open('app.items', { text: 'Add to Sale', take: ({ item_id }) => (appState.itemObject = { item_id }) }),
     addingItemFromSales() {
       const itemId = appState.itemObject?.item_id
       if (!itemId || !GRIDS.includes(appState.currentState)) return
@@ -53,7 +49,7 @@ export function installNewItem(screen: CartScreen, services: Services): void {
       screen.addAndClearSearch(true)
       const canCreate = screenRouter.isBuilt('app.items') && isAllowed(appState, 'items', 'create')
       if (!canCreate) return screen.showErrorPopUp(NOT_FOUND, 'Warning')
-      if (await screen.confirmLoss(NOT_FOUND, 'Warning')) screen.openNewItemSelect()
+      if (await screen.confirmStep(NOT_FOUND, 'Warning')) screen.openNewItemSelect()
       else screen.showAllItems()
     }
   }

@@ -85,10 +85,7 @@ export function installPayments(screen: CartScreen, services: Services): void {
     validateCreditLimit(paymentType, amount) {
       if (paymentType !== SALE_ON_CREDIT) return true
       const { customer_credit_limit = 0, customer_id, payments } = shownSale()
-      if (!customer_id) {
-        appState.isAddCustomer2Sale = true
-        return refuse('Please select customer for sale on credit transaction')
-      }
+      if (!customer_id) return refuse('Please select customer for sale on credit transaction')
       if (screen.creditUsedAmount === undefined) {
         void screen.getPendingPaymentsByCustomer(customer_id)
         return refuse(

@@ -15,6 +15,8 @@ export interface NavHandler {
   setRootAndGo(state: StateName): void
   goToRoot(): void
   goBackTo(state: StateName): void
+  /** Leaves the screen on show for that one: back to it where it lies beneath, else in its place. */
+  leaveFor(state: StateName): void
   getCurrentState(): StateName | undefined
   /** Whether there is a screen to go back to. */
   hasPrevious(): boolean
@@ -30,8 +32,8 @@ export function navHandler(services: Services): NavHandler {
   })
 
   /** What can't open must not stand on the stack either. */
-  function canShow(state: StateName): boolean {
-    if (screenRouter.isBuilt(state)) return true
+  function canShow(state: StateName, parameters?: StateParams): boolean {
+    if (screenRouter.isBuilt(state)) return !screenRouter.turnsAway(state, parameters)
     loggerSvc.error(`There is no screen "${state}"`)
     return false
   }
@@ -46,7 +48,7 @@ export function navHandler(services: Services): NavHandler {
 
   const handler: NavHandler = {
     push(state, parameters) {
-      if (!canShow(state)) return
+      if (!canShow(state, parameters)) return
       stack.value = [...stack.value, state]
       if (parameters?.changeState !== false) show('forward', parameters)
     },
@@ -56,7 +58,7 @@ export function navHandler(services: Services): NavHandler {
       show('back')
     },
     popAllAndPush(state, parameters) {
-      if (!canShow(state)) return
+      if (!canShow(state, parameters)) return
       clearToRoot()
       handler.push(state, parameters)
     },
@@ -72,6 +74,12 @@ export function navHandler(services: Services): NavHandler {
     goBackTo(state) {
       const position = stack.value.indexOf(state)
       if (position >= 0) stack.value = stack.value.slice(0, position + 1)
+      show('back')
+    },
+    leaveFor(state) {
+      if (!canShow(state)) return
+      if (handler.hasPrevious()) dropTop()
+      if (stack.value.at(-1) !== state) stack.value = [...stack.value, state]
       show('back')
     },
     getCurrentState: () => stack.value.at(-1),

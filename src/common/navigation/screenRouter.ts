@@ -5,8 +5,9 @@
 import { shallowRef, type ShallowRef } from 'vue'
 // eslint-disable-next-line no-restricted-imports -- this is what navHandler moves with
 import { createMemoryHistory, createRouter, createWebHashHistory, type Router } from 'vue-router'
-import { isStateName, OPEN_STATES, screenStates, type StateName } from '../../core/screenStates'
+import { isStateName, screenStates, type StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
+import { hasAccess, isInShop } from './screenAccess'
 
 export type StateParams = Record<string, unknown>
 export type Direction = 'forward' | 'back' | 'root'
@@ -35,6 +36,10 @@ export interface ScreenRouter {
   readonly vueRouter: Router
   /** Whether there is such a screen, and this build has it. */
   isBuilt(state: string): boolean
+  /** Whether this build has it and this user may open it: ask before offering a way there. */
+  canOpen(state: string): boolean
+  /** Tells a user who lacks the screen's right so, and gives whether it did. */
+  turnsAway(state: StateName, parameters?: StateParams): boolean
   go(state: StateName, parameters?: StateParams, direction?: Direction): void
   /** Called after the names of both screens are recorded and before the new one is set up. */
   onChange(listener: (change: StateChange) => void): void
@@ -47,6 +52,8 @@ declare module '../../core/appState' {
     currentState?: StateName
   }
 }
+
+const NO_PERMISSION = 'You have no permission to open this screen.'
 
 export function screenRouter(services: Services): ScreenRouter {
   const { APPCONFIG, appState } = services
@@ -72,10 +79,16 @@ export function screenRouter(services: Services): ScreenRouter {
   const isBuilt = (state: string): state is StateName =>
     isStateName(state) && services.controllers.has(screenStates[state].controller)
 
-  function mayOpen(state: string): boolean {
-    if (!isBuilt(state)) return false
-    const isInside = appState.isLoggedIn || appState.offsiteView || appState.cloudOnlineView
-    return Boolean(isInside) || OPEN_STATES.includes(state)
+  const canOpen = (state: string) => isBuilt(state) && hasAccess(state, appState, APPCONFIG)
+
+  /** Picking a record is part of the caller's work, so the caller's right covers it. */
+  const mayOpen = (state: string, parameters?: StateParams) =>
+    parameters?.pick ? isBuilt(state) && isInShop(appState) : canOpen(state)
+
+  function turnsAway(state: string, parameters?: StateParams): boolean {
+    if (!appState.isLoggedIn || !isBuilt(state) || mayOpen(state, parameters)) return false
+    void services.popups.show({ title: 'Message', text: NO_PERMISSION, buttons: [{ text: 'Close' }] })
+    return true
   }
 
   /** A page that is opened or reloaded has no shop yet. It begins where one is chosen, also at the login's address. */
@@ -96,7 +109,9 @@ export function screenRouter(services: Services): ScreenRouter {
       return false
     }
     const state = String(to.name)
-    if (state === fallback() || (!isPageOpening() && mayOpen(state))) return true
+    const parameters = asked?.state === state ? asked.parameters : undefined
+    if (state === fallback() || (!isPageOpening() && mayOpen(state, parameters))) return true
+    if (!isPageOpening() && turnsAway(state, parameters)) return false
     return { name: fallback(), replace: true }
   })
 
@@ -116,6 +131,8 @@ export function screenRouter(services: Services): ScreenRouter {
     visit,
     vueRouter,
     isBuilt,
+    canOpen,
+    turnsAway,
     async go(state, parameters = {}, direction = 'forward') {
       const request = { state, parameters, direction }
       asked = request

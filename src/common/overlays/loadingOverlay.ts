@@ -1,24 +1,53 @@
-/** The one sign that the client waits for something. Any hide() hides it, whoever showed it. */
-import { reactive } from 'vue'
+/**
+ * The signs that the client waits: a thin bar for any request, and for long work a text that
+ * takes the taps. Requests come and go beneath a text; only who put it up takes it down.
+ */
+import { ref, shallowReactive, toValue } from 'vue'
 import type { Services } from '../../core/services'
+
+/** A function for a text that changes, such as a percentage. */
+type WaitText = string | (() => string)
 
 export interface LoadingOverlay {
   readonly isShown: boolean
+  /** Empty while only the bar shows. */
   readonly text: string
-  show(text?: string): void
+  /** The bar. Any hide() hides it, whoever showed it. */
+  show(): void
   hide(): void
+  /** Covers the screen until the work has ended, however it ends. */
+  during<Result>(text: WaitText, work: () => Result | Promise<Result>): Promise<Result>
+  /** For a wait that is no promise: covers the screen until the function given is called. */
+  cover(text: WaitText): () => void
 }
 
 export function loadingOverlay(_services: Services): LoadingOverlay {
-  const state = reactive({ isShown: false, text: '' })
+  const hasBar = ref(false)
+  const covers = shallowReactive(new Set<{ text: WaitText }>())
+
+  function cover(text: WaitText): () => void {
+    const own = { text }
+    covers.add(own)
+    return () => void covers.delete(own)
+  }
+
   return {
     get isShown() {
-      return state.isShown
+      return hasBar.value || covers.size > 0
     },
     get text() {
-      return state.text
+      return toValue([...covers].at(-1)?.text ?? '')
     },
-    show: (text = '') => void Object.assign(state, { isShown: true, text }),
-    hide: () => void (state.isShown = false)
+    show: () => void (hasBar.value = true),
+    hide: () => void (hasBar.value = false),
+    cover,
+    async during(text, work) {
+      const uncover = cover(text)
+      try {
+        return await work()
+      } finally {
+        uncover()
+      }
+    }
   }
 }

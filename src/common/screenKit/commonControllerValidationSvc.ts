@@ -13,6 +13,7 @@ import { installCommonUtils, installModalTests, type CommonUtils, type ModalTest
 import { installPersonKit, type PersonKit } from './personKit'
 import { installPopupKit, type PopupKit } from './popupKit'
 import { installQuantityKit, type QuantityKit } from './quantityKit'
+import { installRunAlone, type RunAloneKit } from './runAlone'
 import { installUniqueNumberFocus, type UniqueNumberFocus } from './uniqueNumberFocus'
 import { installUniqueNumberKit, type UniqueNumberKit } from './uniqueNumberKit'
 import { checkIfDuplicateItemEntry, type ItemEntryCheck, type UniqueDetails } from './uniqueNumbers'
@@ -29,6 +30,7 @@ declare module '../../core/appEvents' {
 export interface CommonValidationKit
   extends
     PopupKit,
+    RunAloneKit,
     ListKit,
     ImportReports,
     FlashMessageKit,
@@ -58,6 +60,7 @@ export function commonControllerValidationSvc(services: Services): CommonControl
       installImportReports(screen, services)
       installListKit(screen, services)
       installPopupKit(screen, services)
+      installRunAlone(screen, services)
       installFlashMessage(screen)
       installUniqueNumberKit(screen, services)
       installQuantityKit(screen, services)

@@ -29,10 +29,8 @@ describe('handleError', () => {
     ['Error While calling getSalesApi(HTTP status0)', 'Offline', 'Server is not Connected']
   ])('tells %j as "%s": "%s"', (error, title, text) => {
     const { screen, shown } = screenWithKit()
-    screen.elementAddCall = true
     screen.handleError(error)
     expect(shown()).toEqual([[title, text]])
-    expect(screen.elementAddCall).toBe(false)
   })
 
   it('has nothing to tell without an error', () => {
@@ -100,14 +98,6 @@ describe('questions', () => {
     screen.confirmSalePopup('Sure?', '', onYes)
     expect(shown()).toEqual([])
     expect(onYes.mock.calls).toEqual([[], []])
-  })
-
-  it('let the user save again after a failed save', async () => {
-    const { screen, choose } = screenWithKit()
-    screen.elementAddCall = true
-    screen.resposePopup('Name is taken')
-    await choose('Cancel')
-    expect(screen.elementAddCall).toBe(false)
   })
 })
 

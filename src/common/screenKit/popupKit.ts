@@ -15,8 +15,6 @@ export interface ConfirmedSale {
 export interface PopupKit {
   /** While a popup is open, the focus stays out of the item search. */
   isPopupOpen?: boolean
-  /** A request to add or save is under way; screens send nothing meanwhile. */
-  elementAddCall?: boolean
 
   /** Reports whatever was thrown or rejected. Nothing to report: no popup. */
   handleError(error: unknown): void
@@ -29,8 +27,10 @@ export interface PopupKit {
     onYes: (answer?: true) => unknown,
     onNo?: () => unknown
   ): void
-  /** Asks whatever the settings say: for what destroys data. To a grave question Enter alone says no. */
-  confirmLoss(text: PopupText, title: string, isGrave?: boolean): Promise<boolean>
+  /** The grave question, for what destroys data: asked whatever the settings say, and Enter alone says no. */
+  confirmLoss(text: PopupText, title: string): Promise<boolean>
+  /** Asked whatever the settings say, where nothing is lost by a yes. */
+  confirmStep(text: PopupText, title: string): Promise<boolean>
   /** Like confirmPopup, with the box "Send SMS", where the settings ask for it. */
   confirmSalePopup<Sale extends ConfirmedSale>(
     text: PopupText | undefined,
@@ -40,7 +40,6 @@ export interface PopupKit {
   ): void
   showPopUpMsg(text: PopupText, title: string | undefined, onRemember: () => unknown): void
   showUpdateMsgPopUp(text: PopupText, title: string | undefined, onOk: () => unknown): void
-  /** After it, the user can save again. */
   resposePopup(text: PopupText): void
   numberPopup(text: PopupText): void
 
@@ -93,7 +92,6 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
   const members: PopupKit = {
     handleError(error) {
       if (!error) return
-      screen.elementAddCall = false
       services.loadingOverlay.hide()
       screen.showErrorPopUp(isNoAnswer(error) ? NO_ANSWER : textOfError(error))
     },
@@ -113,7 +111,8 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
       if (answer === 'Ok') onYes(true)
       else onNo?.()
     },
-    confirmLoss: async (text, title, isGrave) => (await ask(title, text, cancelOr('Ok'), { isGrave })) === 'Ok',
+    confirmLoss: async (text, title) => (await ask(title, text, cancelOr('Ok'), { isGrave: true })) === 'Ok',
+    confirmStep: async (text, title) => (await ask(title, text, cancelOr('Ok'))) === 'Ok',
     async confirmSalePopup<Sale extends ConfirmedSale>(
       text: PopupText | undefined,
       title: string | undefined,
@@ -132,10 +131,7 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
     async showUpdateMsgPopUp(text, title, onOk) {
       if ((await askAndRefocus(title || 'Update Desktop App', text, cancelOr('Ok'))) === 'Ok') onOk()
     },
-    async resposePopup(text) {
-      await services.popups.show({ title: 'ERROR', text, buttons: cancelOr('Ok') })
-      screen.elementAddCall = false
-    },
+    resposePopup: text => void services.popups.show({ title: 'ERROR', text, buttons: cancelOr('Ok') }),
     numberPopup: text => void services.popups.show({ title: 'ERROR', text, buttons: cancelOr('Ok') })
   }
   Object.assign(screen, members)

@@ -23,7 +23,7 @@ export function installCustomerList(screen: CustomersScreen, { customerDataSvc }
   /** Who picks looks for a name; the directory itself is in the order in which customers came. */
   const everybody = computed(() => {
     const customers = [...customerDataSvc.getAllCustomers()]
-    return screen.picks.length ? customers.sort(byName) : customers
+    return screen.pickText ? customers.sort(byName) : customers
   })
   const found = computed(() => findPersons(everybody.value, screen.search))
   const shownCount = ref(SHOWN_AT_ONCE)

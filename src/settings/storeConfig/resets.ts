@@ -19,7 +19,7 @@ export function installResets(screen: ResetKit & SettingsWindows & CommonValidat
 
   async function isWarned(): Promise<boolean> {
     for (let count = WARNINGS; count > 0; count--) {
-      if (await screen.confirmLoss(LOSS, `Warning ${count}`, true)) continue
+      if (await screen.confirmLoss(LOSS, `Warning ${count}`)) continue
       loggerSvc.info(`User Clicked Cancel. Pending Count = ${count}`)
       return false
     }
@@ -27,26 +27,21 @@ export function installResets(screen: ResetKit & SettingsWindows & CommonValidat
   }
 
   async function deleteBy(deletion: () => Promise<unknown>): Promise<void> {
-    if (!(await screen.confirmLoss('Please Restart The Application After DB-RESET!!', 'Message', true))) return
-    loadingOverlay.show('Droping Dbs...')
-    try {
-      await deletion()
-    } catch (error) {
-      return screen.handleError(error)
-    } finally {
-      loadingOverlay.hide()
-    }
-    if (!(await screen.confirmLoss('Please Restart The Application NOW!!!', 'Message'))) return
+    if (!(await screen.confirmLoss('Please Restart The Application After DB-RESET!!', 'Message'))) return
+    await loadingOverlay.during('Droping Dbs...', deletion)
+    if (!(await screen.confirmStep('Please Restart The Application NOW!!!', 'Message'))) return
     screen.closeAllModals()
     loginServerApis.go2HomeScreen()
   }
 
-  screen.resetDatabase = async () => {
-    if (await isWarned()) await deleteBy(() => dbManagersAndTimeMachineApis.resetDataBaseApi())
+  async function clearDevice(): Promise<void> {
+    await tendrikPouchSvc.clearLocalPouchDBStorage()
+    appEvents.emit('appLogOut')
   }
-  screen.clearLocalStorage = () =>
-    deleteBy(async () => {
-      await tendrikPouchSvc.clearLocalPouchDBStorage()
-      appEvents.emit('appLogOut')
+
+  screen.resetDatabase = () =>
+    screen.runAlone(async () => {
+      if (await isWarned()) await deleteBy(() => dbManagersAndTimeMachineApis.resetDataBaseApi())
     })
+  screen.clearLocalStorage = () => screen.runAlone(() => deleteBy(clearDevice))
 }

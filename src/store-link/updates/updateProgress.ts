@@ -13,20 +13,15 @@ const RESTART_TEXT = 'Update is Succesful Please Retsart The Application !!!'
 
 export function updateProgress(services: Services): UpdateProgress {
   const { appState, configDataSvc, desktopShell, loadingOverlay, popups } = services
-  let isRunning = false
-
-  function end(): void {
-    if (isRunning) loadingOverlay.hide()
-    isRunning = false
-  }
+  let uncover = () => {}
 
   return {
     started() {
-      isRunning = true
-      loadingOverlay.show('Update Started...')
+      uncover()
+      uncover = loadingOverlay.cover('Update Started...')
     },
     async prepareRestart() {
-      end()
+      uncover()
       appState.isUpdateAvailable = true
       await popups.show({
         title: 'Message',
@@ -35,6 +30,6 @@ export function updateProgress(services: Services): UpdateProgress {
       })
       if (configDataSvc.isAppRunOnNW()) desktopShell.quit()
     },
-    serverIsBack: end
+    serverIsBack: () => uncover()
   }
 }

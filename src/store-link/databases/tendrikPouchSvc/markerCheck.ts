@@ -34,7 +34,7 @@ export function markerCheck(services: Services, replicas: ReplicaSet): MarkerChe
   }
 
   async function clearLocalStorage(): Promise<void> {
-    loadingOverlay.show('Clearing local storage ...')
+    const uncover = loadingOverlay.cover('Clearing local storage ...')
     try {
       await clearLocalPouchDBStorage()
       appEvents.emit('appLogOut')
@@ -42,7 +42,7 @@ export function markerCheck(services: Services, replicas: ReplicaSet): MarkerChe
     } catch (error) {
       void popups.show({ title: 'Error', text: String(error), buttons: [{ text: 'Close' }] })
     } finally {
-      loadingOverlay.hide()
+      uncover()
     }
   }
 

@@ -31,9 +31,9 @@ const holds = (value: unknown, text: string) => String(value).toLowerCase().incl
 function openPicker(customers: number): CustomersScreen {
   const { pouchPreChangesHelper, hand, endBatch } = documentFeed()
   const services = createServices({ pouchPreChangesHelper })
-  Object.assign(services.appState, { isAddCustomer2Sale: true, previousState: 'app.sales' })
   const screen = reactive({} as CustomersScreen)
   CustomersCntrlr(screen, services)
+  screen.pickText = 'Add to Sale'
   for (let number = 0; number < customers; number++) hand(customerDocument(number, 1_700_000_000_000 + number))
   endBatch()
   screen.customersList()
