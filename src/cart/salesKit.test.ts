@@ -152,7 +152,7 @@ describe('after an add', () => {
 
   it('sends the weight of weighed goods', async () => {
     settings().weighingMachine = { enable: true }
-    Object.assign(services, { serialPortSvc: { getLastReadingOfWeighingMachine: () => 0.75 } })
+    services.serialPortSvc.weighingMachineReadingHandler(' 0.750 kg')
     const salt = { ...services.itemDataSvc.getItemByItemId(SALT)!, bReadQtyFromWeighingMachine: true }
     const read = vi.spyOn(services.itemDataSvc, 'getItemByItemId').mockReturnValue(salt)
     await add(SALT)

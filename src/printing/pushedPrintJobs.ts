@@ -1,9 +1,9 @@
 /** Receipts and kitchen tickets that other devices let the server's own machine print. */
 import type { Services } from '../core/services'
-import type { KotPrintRequest } from './printHelperSvc'
+import type { KotLine, KotPrintRequest } from './printRecords'
 
 export interface PushedKot extends Omit<KotPrintRequest, 'kotInfo' | 'tableNo'> {
-  kotInfo: { kot_items: { categoryId: number }[] }
+  kotInfo: { kot_items: (KotLine & { categoryId: number })[] }
   tableNo?: string | number
 }
 

@@ -4,7 +4,6 @@ import type { Services } from '../../core/services'
 interface Neighbours {
   quorvCommonSvc: { getNickNameOfQuorvUser?(quorvNumber: string): Promise<string> }
   salesReturnsDataSvc: { getSaleDataById(sale: { sale_id: number | string }): Promise<unknown[]> }
-  serialPortSvc: { getLastReadingOfWeighingMachine(): number | undefined }
 }
 
 export const neighbours = (services: Services) => services as Services & Partial<Neighbours>

@@ -3,7 +3,6 @@ import type { Services } from '../../core/services'
 import { withDecimals } from '../../common/numbers/decimals'
 import type { CartLine } from '../serverSale'
 import type { KitViews } from './kitViews'
-import { neighbours } from './neighbours'
 import type { CartScreen } from './salesCartKit'
 
 export interface WeighingKit {
@@ -21,7 +20,7 @@ export interface WeighingKit {
 
 const WEIGHT_DECIMALS = 6
 
-const lastReading = (services: Services) => neighbours(services).serialPortSvc?.getLastReadingOfWeighingMachine()
+const lastReading = (services: Services) => services.serialPortSvc.getLastReadingOfWeighingMachine()
 
 export function installWeighing(screen: CartScreen, services: Services, views: KitViews): void {
   const members: WeighingKit = {

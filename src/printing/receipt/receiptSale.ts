@@ -7,6 +7,8 @@ export interface ReceiptTax {
 }
 
 export interface ReceiptLine {
+  line?: number
+  item_id?: number
   name?: string
   skuName?: string
   serialnumber?: string
@@ -55,6 +57,7 @@ export interface ReceiptSale {
   employee?: string
   comments?: string
 
+  customer_id?: number
   customer?: string
   customer_compnay_name?: string
   phone_number?: string | number

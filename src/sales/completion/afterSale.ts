@@ -6,7 +6,7 @@
 import type { Services } from '../../core/services'
 import type { SaleState, StoredSale } from '../../cart/serverSale'
 import { printCategoryWise } from './kitchenTickets'
-import { mergedLines, packageDetails, type PackageDetails } from './packageDetails'
+import { mergedLines, packageDetails, type PackageDetails } from '../../printing/packageDetails'
 import type { CompletionScreen } from './salesTakeAwayCommonSvc'
 
 export interface AfterSaleKit {

@@ -24,12 +24,12 @@ export interface RunEnvironment {
   amIHostedMAPP(): boolean
 }
 
-export function runEnvironment({ APPCONFIG }: Services): RunEnvironment {
+export function runEnvironment({ APPCONFIG, desktopShell }: Services): RunEnvironment {
   const is: RunEnvironment = {
     isDemoApp: () => ['combo', 'cloud'].includes(APPCONFIG.appName) || APPCONFIG.appRunLocation === 'cloud',
     isAppDevRun: () => APPCONFIG.runEnvironment === 'development',
     isAppRunOnNW: () => ['nodeWebKit', 'electron'].includes(APPCONFIG.runEnvironment),
-    isElectron: () => userAgent().includes(' electron/') || hasElectronProcess(),
+    isElectron: () => desktopShell.isPresent || userAgent().includes(' electron/') || hasElectronProcess(),
     isAppRunOnMobileDevice: () => APPCONFIG.runEnvironment === 'mobileDevice',
     isAppRunOnCloud: () => APPCONFIG.runEnvironment === 'cloud' || APPCONFIG.appName === 'cloud',
     isTerminalTendrik: () => APPCONFIG.isTerminal === true,

@@ -14,7 +14,7 @@ export async function writeApiLog({ desktopShell, loggerSvc }: Services, { confi
     response: bodyOf(data)
   }
   try {
-    await desktopShell.writeFile(`../ApiLogs/apiLog${Date.now()}.log`, JSON.stringify(record, withoutSecrets))
+    await desktopShell.writeFile(`ApiLogs/apiLog${Date.now()}.log`, JSON.stringify(record, withoutSecrets))
   } catch (error) {
     loggerSvc.error(error)
   }

@@ -17,6 +17,7 @@ function linkedClient(build: Partial<BuildConfig> = {}) {
     showFileInFolder: vi.fn(async () => {})
   }
   const printHelperSvc = {
+    ...createTestServices().printHelperSvc,
     print: vi.fn(),
     printReceiveReciept: vi.fn(),
     printCreditReceipt: vi.fn(),
