@@ -3,6 +3,7 @@ import couchRoutes from 'express-pouchdb'
 import { ownOriginsOnly } from './ownOrigins'
 import type { Databases } from './databases'
 import { REPLICATED_NAMES, type DatabaseName } from './documents'
+import { isRecord } from './fields'
 
 export interface CouchAccount {
   name: string
@@ -73,13 +74,13 @@ function withCutOffReadsFailing(database: PouchDB.Database): PouchDB.Database {
  * Replication does without: it gets the revision that it names, and a newer one with the next change.
  */
 function withoutLatest(database: PouchDB.Database): PouchDB.Database {
-  const plain = <Options>(options: Options) => ({ ...options, latest: false })
-  return Object.assign(Object.create(database) as PouchDB.Database, {
-    get: (id: string, options: PouchDB.Core.GetOptions, done: PouchDB.Core.Callback<unknown>) =>
-      database.get(id, plain(options), done),
-    bulkGet: (options: PouchDB.Core.BulkGetOptions, done: PouchDB.Core.Callback<unknown>) =>
-      database.bulkGet(plain(options), done)
-  })
+  const plain = (argument: unknown) => (isRecord(argument) ? { ...argument, latest: false } : argument)
+  const served = Object.create(database) as PouchDB.Database
+  for (const name of ['get', 'bulkGet'] as const) {
+    const read = database[name].bind(database) as (...given: unknown[]) => never
+    served[name] = (...given: unknown[]) => read(...given.map(plain))
+  }
+  return served
 }
 
 export function basicAuthorization({ name, password }: CouchAccount): string {

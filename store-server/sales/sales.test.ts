@@ -346,6 +346,20 @@ describe('a stored sale', () => {
 })
 
 it.each([
+  [
+    'an endless quantity',
+    'post',
+    'editItemRestApi',
+    { line: 1, quantity: 1e308 },
+    `"quantity" can't be above 10000000.`
+  ],
+  [
+    'a payment type that every object has',
+    'post',
+    'add_paymentRestApi',
+    { payment_type: 'constructor', amount_tendered: 5 },
+    'This shop takes no payment by "constructor".'
+  ],
   ['an item that is gone', 'post', 'additemRestApi', { item: 99 }, 'This item is not in the shop any more.'],
   [
     'a unit that the item is not sold in',
