@@ -13,7 +13,11 @@ import { templates } from './templates'
 const services = createServices({ APPCONFIG: buildNamed(document.documentElement.dataset.build as BuildName) })
 const application = createApp(App)
 
-application.config.errorHandler = (error, _view, cause) => services.exceptionHandler(error, cause)
+application.config.errorHandler = (error, _view, cause) => {
+  // As an error of the page it reaches the listener below, and also the browser's tools and the tests.
+  reportError(error)
+  services.loggerSvc.error(cause)
+}
 window.addEventListener('error', ({ error, message }) => services.exceptionHandler(error ?? message))
 window.addEventListener('unhandledrejection', event => services.exceptionHandler(event.reason, 'unhandled rejection'))
 

@@ -1,41 +1,52 @@
 /**
- * A demonstration shop with the built client in a real browser: `npm run build` comes first.
- * Each page is a device of its own, with an empty memory.
+ * A demonstration shop with the built client in a real browser. Roads get it through shopForRoads;
+ * benchmarks open it themselves, after `npm run build`. Each page is a device of its own, with an empty memory.
  */
 import type { Page } from 'playwright-core'
 import { pagesPath } from '../../store-server/clientPages'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../store-server/storeServer'
+import type { BuildName } from '../../src/core/builds'
 import { launchChromium } from './chromium'
+import { noteFault } from './faults'
+import { PATIENCE_MS } from './patience'
 
 export const PHONE = { width: 360, height: 740 }
 export const COUNTER = { width: 1280, height: 800 }
 
+export type Viewport = typeof COUNTER
+
 export interface BrowserShop {
   server: StoreServer
-  /** Opens the client's first page. Errors of the page fail the test through `errors`. */
-  openPage(viewport?: { width: number; height: number }): Promise<Page>
-  signIn(page: Page, name?: string): Promise<void>
+  /** Opens the first page of the shop's own build, or of the one named. */
+  openPage(viewport?: Viewport, build?: BuildName): Promise<Page>
+  /** Ends at the home screen, while the lists may still be coming. */
+  signIn(page: Page, name?: string, password?: string): Promise<void>
+  /** @deprecated Errors and warnings fail the test by themselves. */
   readonly errors: string[]
   close(): Promise<void>
 }
 
-export async function openBrowserShop(options: StoreServerOptions = { data: 'demo' }): Promise<BrowserShop> {
-  const server = await startStoreServer(options)
-  const browser = await launchChromium()
-  const errors: string[] = []
+export async function openBrowserShop(options: StoreServerOptions = {}): Promise<BrowserShop> {
+  const [server, browser] = await Promise.all([startStoreServer({ data: 'demo', ...options }), launchChromium()])
 
   return {
     server,
-    errors,
-    async openPage(viewport = COUNTER) {
-      const page = await (await browser.newContext({ viewport })).newPage()
-      page.on('pageerror', error => errors.push(error.stack ?? error.message))
-      await page.goto(`${server.url}${pagesPath(options.appType ?? 'retail')}`)
+    errors: [],
+    async openPage(viewport = COUNTER, build) {
+      const context = await browser.newContext({ viewport })
+      context.setDefaultTimeout(PATIENCE_MS)
+      context.on('weberror', failure => noteFault(failure.error()))
+      context.on(
+        'console',
+        message => void (/^\[Vue( Router)? warn\]/.test(message.text()) && noteFault(message.text()))
+      )
+      const page = await context.newPage()
+      await page.goto(server.url + pagesPath(options.appType ?? 'retail') + (build ? `${build}.html` : ''))
       return page
     },
-    async signIn(page, name = 'admin') {
+    async signIn(page, name = 'admin', password = name) {
       await page.getByLabel('Username:').fill(name)
-      await page.getByLabel('Password:').fill(name)
+      await page.getByLabel('Password:').fill(password)
       await page.getByRole('button', { name: 'Login' }).click()
       await page.getByPlaceholder('Search Module').waitFor()
     },

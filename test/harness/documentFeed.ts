@@ -20,7 +20,8 @@ export function documentFeed(): DocumentFeed {
       listenToCoreDBChanges: listen,
       listenToLicenceDBChanges: listen,
       listenToUsersDBChanges: listener => listen('_users', listener),
-      loadData() {}
+      loadData() {},
+      areListsCurrent: async () => true
     },
     hand(doc) {
       const listener = listeners.get(doc._id.split('_')[0])

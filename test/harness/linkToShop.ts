@@ -9,7 +9,7 @@ export async function linkToShop(services: Services, { port, url }: StoreServer)
   void [services.storeLink, services.tendrikPouchSvc]
   const areOpen = new Promise<void>(resolve => services.appEvents.on('pouchSvcInitDone', () => resolve()))
   services.appEvents.emit('tendrikServerInitDone', {
-    appName: 'retail',
+    appName: services.APPCONFIG.appName,
     serverIp: '127.0.0.1',
     port,
     tendrikServerUrl: url

@@ -42,6 +42,8 @@ export interface PouchPreChangesHelper {
   listenToUsersDBChanges<Doc extends StoredDocument>(listener: ChangeListener<Doc>): void
   /** Called by login: the feeds start as soon as the shop's replicas are open too, and again for each new set of them. */
   loadData(): void
+  /** Whether the lists show all that the replicas hold. The server may have more. */
+  areListsCurrent(): Promise<boolean>
 }
 
 const DATABASES = ['coredb', 'maindb', 'licencedb', '_users'] as const
@@ -80,6 +82,10 @@ export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper
     listenToCoreDBChanges: (docType, listener) => register('coredb', docType, listener),
     listenToLicenceDBChanges: (docType, listener) => register('licencedb', docType, listener),
     listenToUsersDBChanges: listener => register('_users', EVERY_TYPE, listener),
-    loadData: startFeeds
+    loadData: startFeeds,
+    async areListsCurrent() {
+      const answers = await Promise.all([...feeds.values()].map(feed => feed.isCurrent()))
+      return answers.length > 0 && answers.every(Boolean)
+    }
   }
 }

@@ -19,6 +19,8 @@ const GAVE_UP = 'The lists on this device no longer follow the shop. Please rest
 export interface DatabaseFeed {
   /** For a type that was registered after the start. */
   addType(docType: string): void
+  /** Whether all that the replica holds has been handed on. */
+  isCurrent(): Promise<boolean>
   stop(): void
 }
 
@@ -98,6 +100,10 @@ export function databaseFeed(
       feed.cancel()
       feed = undefined
       void run()
+    },
+    async isCurrent() {
+      const { results } = await localPouchDB.changes({ since: lastSequence ?? 'now', limit: 1 })
+      return feed !== undefined && results.length === 0 && changes.isEmpty()
     },
     stop() {
       isStopped = true

@@ -5,6 +5,7 @@
 export interface SlicedQueue<Entry> {
   push(entries: Entry[]): void
   clear(): void
+  isEmpty(): boolean
 }
 
 /** Longest time that one task of ours may take. */
@@ -36,7 +37,8 @@ export function slicedQueue<Entry>(handle: (entry: Entry) => void): SlicedQueue<
       for (const entry of entries) waiting.push(entry)
       if (!isWorking) void work()
     },
-    clear: () => void (waiting = [])
+    clear: () => void (waiting = []),
+    isEmpty: () => !isWorking
   }
 }
 
