@@ -2,7 +2,7 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import express, { type RequestHandler, type Router } from 'express'
 
-export const BUILT_CLIENT = process.env.CLIENT_PAGES ?? fileURLToPath(new URL('../dist', import.meta.url))
+export const BUILT_CLIENT = process.env.CLIENT_PAGES ?? join(fileURLToPath(import.meta.url), '../../dist')
 
 /** Their names change with their content, so that devices ask for each only once. */
 const assets = express.static(join(BUILT_CLIENT, 'assets'), { immutable: true, maxAge: '1y' })

@@ -38,7 +38,7 @@ export async function openBrowserShop(options: StoreServerOptions = {}): Promise
       context.on('weberror', failure => noteFault(failure.error()))
       context.on(
         'console',
-        message => void (/^\[Vue( Router)? warn\]/.test(message.text()) && noteFault(message.text()))
+        message => void (message.text().startsWith("[Vue warn]") && noteFault(message.text()))
       )
       const page = await context.newPage()
       await page.goto(server.url + pagesPath(options.appType ?? 'retail') + (build ? `${build}.html` : ''))

@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { demoDocuments } from '../../store-server/demoData'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
@@ -18,8 +19,8 @@ async function openTill(viewport?: typeof PHONE): Promise<RoadDevice> {
 }
 
 const lines = ({ page }: RoadDevice) => page.locator('.cart-lines li')
-const total = async ({ page }: RoadDevice) =>
-  Number((await page.locator('.sale-amount').innerText()).replace(/[^\d.]/g, ''))
+const amountIn = async (place: Locator) => Number((await place.innerText()).replace(/[^\d.]/g, ''))
+const total = ({ page }: RoadDevice) => amountIn(page.locator('.sale-amount'))
 
 it('sells at a counter: scans, another quantity, a discount, two payments, the receipt, the next sale', async () => {
   const till = await openTill()
@@ -27,7 +28,7 @@ it('sells at a counter: scans, another quantity, a discount, two payments, the r
   await lines(till).nth(2).waitFor()
 
   const before = await total(till)
-  const price = Number(await lines(till).first().locator('.line-price').innerText())
+  const price = await amountIn(lines(till).first().locator('.line-price'))
   await till.press(/^Quantity of/)
   await till.type('Quantity', '3')
   await till.keys('Enter')
