@@ -8,7 +8,7 @@ const shop = serverForTests()
 
 it('a screen opens with its lists filled, and its template works with windows and popups', async () => {
   const { screen, services } = await openScreen('app.customers', { shop })
-  expect(services.itemDataSvc.getAllItems().length).toBeGreaterThan(0)
+  expect(services.itemDataSvc.getAllItemIds().length).toBeGreaterThan(200)
   const view = await mountTemplate('Customers/Customers', screen)
   await view.type('Search Customer', 'meera nair')
   await view.press('New Customer')

@@ -36,10 +36,7 @@ export async function openBrowserShop(options: StoreServerOptions = {}): Promise
       const context = await browser.newContext({ viewport })
       context.setDefaultTimeout(PATIENCE_MS)
       context.on('weberror', failure => noteFault(failure.error()))
-      context.on(
-        'console',
-        message => void (message.text().startsWith("[Vue warn]") && noteFault(message.text()))
-      )
+      context.on('console', message => void (message.text().startsWith('[Vue warn]') && noteFault(message.text())))
       const page = await context.newPage()
       await page.goto(server.url + pagesPath(options.appType ?? 'retail') + (build ? `${build}.html` : ''))
       return page

@@ -1,5 +1,5 @@
 /**
- * Draws a template as the client would, with its windows and popups, until the test ends. Errors and
+ * Draws a template as the client would, with its windows and popups, until the next one or the test's end. Errors and
  * Vue's warnings fail the test. The test's file begins with the comment that chooses happy-dom.
  *
  *   const view = await mountTemplate('Customers/Customers', screen)   // of openScreen, or any object
@@ -9,7 +9,7 @@
  */
 import { QLayout, QPageContainer, Quasar } from 'quasar'
 import { onTestFinished } from 'vitest'
-import { createApp, h, nextTick, reactive } from 'vue'
+import { createApp, h, nextTick, reactive, type App } from 'vue'
 import ModalHost from '../../src/app/hosts/ModalHost.vue'
 import PopupHost from '../../src/app/hosts/PopupHost.vue'
 import { templates } from '../../src/app/templates'
@@ -68,17 +68,25 @@ export async function mountTemplate(name: string, screen: object = {}, given?: S
   }
 }
 
+let mounted: App | undefined
+
 function mount(name: string, screen: object, services: Services): void {
+  unmount()
   const page = () => h(QPageContainer, () => h(TemplateView, { name, screen }))
   const app = createApp({ render: () => [h(QLayout, page), h(ModalHost), h(PopupHost)] })
   app.config.errorHandler = noteFault
   app.config.warnHandler = (warning, _view, trace) => noteFault(`[Vue warn]: ${warning}\n${trace}`)
-  const place = document.body.appendChild(document.createElement('div'))
-  app.provide(SERVICES, services).provide(TEMPLATES, templates).use(Quasar, {}).mount(place)
-  onTestFinished(() => {
-    app.unmount()
-    document.body.replaceChildren()
-  })
+  // A screen's title and actions go into the frame's header.
+  document.body.innerHTML = '<header id="screen-header"></header><div id="app"></div>'
+  app.provide(SERVICES, services).provide(TEMPLATES, templates).use(Quasar, {}).mount('#app')
+  mounted = app
+  onTestFinished(unmount)
+}
+
+function unmount(): void {
+  mounted?.unmount()
+  mounted = undefined
+  document.body.replaceChildren()
 }
 
 /** Icons are drawn from their names, which nobody reads. */
