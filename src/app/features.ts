@@ -1,6 +1,7 @@
 /** Every feature that has services or controllers. */
 import type { Controller } from '../core/controllers'
 import type { Services } from '../core/services'
+import * as bills from '../bills'
 import * as cart from '../cart'
 import * as catalogue from '../catalogue'
 import * as common from '../common'
@@ -17,6 +18,7 @@ import * as masterData from '../master-data'
 import * as notes from '../notes'
 import * as platform from '../platform'
 import * as printing from '../printing'
+import * as reports from '../reports'
 import * as sales from '../sales'
 import * as settings from '../settings'
 import * as shell from '../shell'
@@ -30,6 +32,7 @@ interface Feature {
 }
 
 export const features: Feature[] = [
+  bills,
   cart,
   catalogue,
   common,
@@ -46,6 +49,7 @@ export const features: Feature[] = [
   notes,
   platform,
   printing,
+  reports,
   sales,
   settings,
   shell,

@@ -19,6 +19,8 @@ export interface SalesDataSvc {
   /** The one search record of all screens. */
   getSeachText(): SearchText
   custTempInfoObj: CustTempInfo
+  /** Whether the sale that the sales screen opens next is a home delivery. */
+  setbIsHomeDelivery(isHomeDelivery: boolean): void
 }
 
 export function salesDataSvc(services: Services): SalesDataSvc {
@@ -41,7 +43,12 @@ export function salesDataSvc(services: Services): SalesDataSvc {
   services.appEvents.on('tendrikServerInitDone', forgetShop)
   services.appEvents.on('offSitePouchSvcInitDone', forgetShop)
   services.appEvents.on('resetEmployee', () => resetEmployee(services))
-  return { getAllSaleData: () => saleState, getSeachText: () => searchText, custTempInfoObj }
+  return {
+    getAllSaleData: () => saleState,
+    getSeachText: () => searchText,
+    custTempInfoObj,
+    setbIsHomeDelivery: isHomeDelivery => void (services.appState.isHomeDelivery = isHomeDelivery)
+  }
 }
 
 const emptyRecord = (): CheckoutRecord => ({

@@ -15,7 +15,7 @@ export interface EmailRequest {
   /** Rows of a report or the figures of a credit. */
   data: unknown
   /** File name of the report. */
-  title: string
+  title?: string
   subject: string
   reportParams: { start?: unknown; end?: unknown; title?: string }
   ownerInfo: Record<string, unknown>

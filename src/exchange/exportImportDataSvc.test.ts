@@ -23,6 +23,12 @@ it.each([
   expect(saveText).toHaveBeenCalledWith(name, 'name,price\r\n"Tea, ""green""","0"\r\n"Salt","12.5"\r\n')
 })
 
+it('leaves fields out, and lets no text run as a formula', () => {
+  const rows = ['=1+1', '@SUM(A1)', '-2+3', '-2.5', -2.5].map(name => ({ id: 1, name }))
+  exportImportDataSvc.JSONToCSVConvertor(rows, 'Names', true, ['id'])
+  expect(saveText.mock.calls[0][1]).toBe(`name\r\n"'=1+1"\r\n"'@SUM(A1)"\r\n"'-2+3"\r\n"-2.5"\r\n"-2.5"\r\n`)
+})
+
 it('tells when a file could not be saved', async () => {
   saveText.mockRejectedValueOnce(new Error('disk full'))
   exportImportDataSvc.saveLogs(['Row 3: no name', 'Row 9: no price'], 'Import Error Logs')

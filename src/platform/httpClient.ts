@@ -10,8 +10,26 @@ export type {
 } from 'axios'
 
 export function httpClient(services: Services): AxiosInstance {
-  const client = axios.create({ withCredentials: true })
+  const client = axios.create({ withCredentials: true, paramsSerializer: queryText })
   client.defaults.headers.delete['Content-Type'] = 'application/json;charset=utf-8'
   client.defaults.adapter = services.timestampMarker.around(axios.getAdapter(client.defaults.adapter))
   return client
+}
+
+/** As the store server reads a query: by name, a list as one parameter an element, a record as JSON. */
+export function queryText(parameters: Record<string, unknown>): string {
+  return Object.keys(parameters)
+    .sort()
+    .flatMap(name =>
+      [parameters[name]]
+        .flat()
+        .filter(value => value !== undefined && value !== null)
+        .map(value => `${encodeURIComponent(name)}=${encodeURIComponent(valueText(value))}`)
+    )
+    .join('&')
+}
+
+function valueText(value: unknown): string {
+  if (value instanceof Date) return value.toISOString()
+  return typeof value === 'string' ? value : JSON.stringify(value)
 }

@@ -66,7 +66,7 @@ function periodKeys(
   filters: Key[],
   settings?: SettingsDocument
 ): ViewChoice['range'] {
-  const key = (time: Key) => (filters.some(isSet) ? [...filters.filter(isSet), time].join('-') : time)
+  const key = (time: Key) => (filters.some(isSet) ? [...filters.filter(isSet), timeText(time)].join('-') : time)
   return {
     startkey: key(queryKey(start_date, START_OF_DAY, settings) || 1),
     endkey: key(queryKey(end_date, END_OF_DAY, settings) || 'z')
@@ -74,3 +74,11 @@ function periodKeys(
 }
 
 const isSet = (filter: Key) => filter !== ''
+
+/** Stored times have 13 digits. As a text, a bound with fewer or more would be sorted among them. */
+const TIME_DIGITS = 13
+
+function timeText(time: Key): Key {
+  if (time === 1 || typeof time === 'string') return time
+  return String(Math.min(Math.max(time, 0), 10 ** TIME_DIGITS - 1)).padStart(TIME_DIGITS, '0')
+}

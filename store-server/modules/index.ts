@@ -10,6 +10,7 @@ import { globalConfigs } from './globalConfigs'
 import { items } from './items'
 import { login } from './login'
 import { sales } from './sales'
+import { storedSales } from './storedSales'
 import { tendrikUpdate } from './tendrikUpdate'
 
 /**
@@ -29,5 +30,6 @@ export const restCalls = registerCalls([
   items,
   login,
   sales,
+  storedSales,
   tendrikUpdate
 ])

@@ -14,17 +14,20 @@ export function replicate(
   to: Database,
   onError: (error: unknown) => void,
   onInterruption = () => {}
-): { cancel(): void } {
+): { cancel(): void; isFilling(): boolean } {
   let following: PouchDB.Replication.Replication<object> | undefined
   let isCancelled = false
+  let isFilling = false
 
   async function start(): Promise<void> {
     try {
-      if ((await to.info()).doc_count === 0) await fill()
+      isFilling = (await to.info()).doc_count === 0
+      if (isFilling) await fill()
     } catch (error) {
       // What is missing comes with the replication, only slower.
       if (!isCancelled) onError(error)
     }
+    isFilling = false
     if (!isCancelled) follow()
   }
 
@@ -50,6 +53,7 @@ export function replicate(
 
   void start()
   return {
+    isFilling: () => isFilling,
     cancel() {
       isCancelled = true
       following?.cancel()

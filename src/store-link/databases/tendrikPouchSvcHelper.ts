@@ -14,6 +14,8 @@ export interface ReplicaParameters {
 export interface TendrikPouch {
   readonly localPouchDB: Database
   readonly remotePouchDB?: Database
+  /** The first copy is under way: the replica still lacks documents of any age. */
+  isFilling(): boolean
   /** Opens a feed that ends with the replica. */
   changes(options: PouchDB.Core.ChangesOptions): PouchDB.Core.Changes<object>
   closeLocalAndRemoteDBs(): Promise<void>
@@ -52,6 +54,7 @@ export function tendrikPouchSvcHelper({ localDatabases, loggerSvc }: Services): 
       return {
         localPouchDB,
         remotePouchDB,
+        isFilling: () => Boolean(replication?.isFilling()),
         changes(options) {
           const feed = localPouchDB.changes(options)
           feeds.push(feed)

@@ -59,7 +59,7 @@ async function undoStoredSale({ maindb, settings }: CallContext, sale_id: number
 }
 
 /** Receipts show a customer without a record by what was typed at checkout. */
-const receiptDetails = ({ comment, checkNo, vehicle_phNo, vehicleNo, wcInfo, state_name }: CheckoutDetails) => ({
+export const receiptDetails = ({ comment, checkNo, vehicle_phNo, vehicleNo, wcInfo, state_name }: CheckoutDetails) => ({
   comment,
   comments: comment,
   cheQueNo: checkNo,

@@ -17,15 +17,26 @@ import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
 
 type StoredPayment = Payment & { dp?: string }
 
+export const storedPayments = ({ payments }: SaleDocument) => JSON.parse(payments) as StoredPayment[]
+
 /** A stored sale as a cart again, to be changed and stored anew under its numbers. */
 export async function reopenSale(
   documents: Documents,
   settings: SettingsDocument,
   stored: SaleDocument
 ): Promise<OpenSale> {
+  checkUnsettled(stored)
+  return storedCart(documents, settings, stored)
+}
+
+/** The same to be read only, whatever has happened to the sale since. */
+export async function storedCart(
+  documents: Documents,
+  settings: SettingsDocument,
+  stored: SaleDocument
+): Promise<OpenSale> {
   const header = splitFields(SALE_HEADER, stored.sales_info)
-  const payments = JSON.parse(stored.payments) as StoredPayment[]
-  checkUnsettled(stored, payments)
+  const payments = storedPayments(stored)
   const lines = await Promise.all(stored.sale_items.map(text => storedLine(documents, settings, text)))
   const billDiscount = parsed<{ percent: number }>(header.globalDiscountInfo)
   const round = roundingOf(settings)
@@ -56,10 +67,12 @@ export async function reopenSale(
 }
 
 /** What later documents build on must stay as it is. */
-function checkUnsettled({ bRejected, mods = [] }: SaleDocument, payments: StoredPayment[]): void {
+function checkUnsettled(stored: SaleDocument): void {
+  const { bRejected, mods = [] } = stored
   if (bRejected) refuse("This sale was rejected. It can't be changed any more.")
   if (mods.length) refuse("Goods of this sale were returned. It can't be changed any more.")
-  if (payments.some(payment => payment.dp)) refuse("Credit of this sale was paid since. It can't be changed any more.")
+  if (storedPayments(stored).some(payment => payment.dp))
+    refuse("Credit of this sale was paid since. It can't be changed any more.")
 }
 
 const checkoutDetails = (header: Record<(typeof SALE_HEADER)[number], string>): CheckoutDetails => ({

@@ -12,7 +12,6 @@ import { demoUser } from './demoUser'
 import { markerCheck } from './markerCheck'
 import { rememberedServers } from './rememberedServers'
 import { replicaSet } from './replicaSet'
-import { reportDatabase } from './reportDatabase'
 import { stateCodes } from './stateCodes'
 import { terminalName } from './terminalName'
 import { typedAddress } from './typedAddress'
@@ -41,11 +40,8 @@ export interface TendrikPouchSvc {
   /** The server's database on the server's own machine, the replica elsewhere. */
   getThisDB(name: DatabaseName): Database | undefined
   getThisLocalPouchDBContoller(name: DatabaseName): TendrikPouch | undefined
-  /** The replica, or the server's database where the replica may lack transactions of the report's time. */
-  getThisDBForReports(
-    name: DatabaseName,
-    parameters: { start_date: Date | string | number }
-  ): Promise<Database | undefined>
+  /** The replica, which has an index and needs no server; the server's database while the first copy is under way. */
+  getThisDBForReports(name: DatabaseName): Database | undefined
 
   /** Clears the shop's replicas when they come from another database than the server's present one. */
   compareLocalPouchWithCouchDB(local: Database): Promise<void>
@@ -91,7 +87,7 @@ export function tendrikPouchSvc(services: Services): TendrikPouchSvc {
     getThisRemotePouchDB: remote,
     getThisDB: name => (configDataSvc.isOnHostTendrikClient() ? remote(name) : local(name)),
     getThisLocalPouchDBContoller: replicaOf,
-    ...reportDatabase(services, replicas),
+    getThisDBForReports: name => (replicaOf(name)?.isFilling() ? remote(name) : local(name)),
     ...markerCheck(services, replicas),
     ...address,
     ...rememberedServers(services, clients),

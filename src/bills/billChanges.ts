@@ -1,0 +1,59 @@
+/** Rejecting a stored sale or purchase, and handing it to the screen that can change it. */
+import { restClient } from '../common/restClient'
+import type { Services } from '../core/services'
+import type { ReportKitScreen } from './reportKit'
+import { storedPurchaseCalls } from './storedPurchaseCalls'
+
+type Id = number | string
+
+declare module '../core/appState' {
+  interface AppState {
+    /** The stored purchase that is being changed. */
+    receiving_id?: Id | null
+  }
+}
+
+export interface BillChanges {
+  rejectThisSaleTrasaction(request: { saleId: Id }): Promise<void>
+  rejectThisPurchaseTrasaction(request: object): Promise<void>
+  editSalesTransaction(
+    saleId: Id,
+    num: number,
+    prefix: string,
+    checkpoint: number,
+    bHomeDelivery?: boolean | string
+  ): void
+  editReceivingsTransaction(receivingId: Id): void
+}
+
+export function installBillChanges(screen: ReportKitScreen, services: Services): void {
+  const { appState, navHandler, salesDataSvc, salesServerApis } = services
+  const { rejectPurchaseByIdApi } = restClient(services, storedPurchaseCalls)
+
+  async function tellOutcome(answer: Promise<string | { error: unknown }>): Promise<void> {
+    try {
+      const outcome = await answer
+      if (typeof outcome === 'string') screen.showErrorPopUp(outcome, 'Success')
+      else screen.handleError(outcome.error)
+    } catch (error) {
+      screen.handleError(error)
+    }
+  }
+
+  const members: BillChanges = {
+    rejectThisSaleTrasaction: request => tellOutcome(salesServerApis.rejectSaleByIdApi(request)),
+    rejectThisPurchaseTrasaction: request => tellOutcome(rejectPurchaseByIdApi(request)),
+    editSalesTransaction(sale_id, num, prefix, invoiceCheckpoint, bHomeDelivery) {
+      // Stored sales have this mark as a text, "false" too.
+      salesDataSvc.setbIsHomeDelivery(String(bHomeDelivery) === 'true')
+      Object.assign(appState, { editSales: true, sale_id, editSalesInfo: { sale_id, num, prefix, invoiceCheckpoint } })
+      navHandler.push('app.sales')
+    },
+    editReceivingsTransaction(receiving_id) {
+      Object.assign(appState, { editSales: true, receiving_id })
+      navHandler.push('app.receivings')
+    }
+  }
+  appState.editSales = false
+  Object.assign(screen, members)
+}

@@ -1,0 +1,50 @@
+import type { CustomerDocument } from '../../documents'
+import { refuse } from '../../refusal'
+import type { CallContext } from '../../restCalls'
+import type { SettingsDocument } from '../../settings/defaultSettings'
+import { saleAnswer } from '../openSale/saleAnswer'
+import { transactionTime } from './checkoutDetails'
+import { receiptDetails } from './completeSale'
+import { storedCart, storedPayments } from './reopenSale'
+import type { SaleDocument } from './saleDocument'
+import { SALE_HEADER, splitFields } from './transactionFields'
+
+export async function storedSale({ maindb }: CallContext, saleId: number): Promise<SaleDocument> {
+  const stored = await maindb.get<SaleDocument>(`sale_${saleId}`)
+  return stored && !stored.deleted ? stored : refuse('There is no such sale.')
+}
+
+/** A stored sale as its checkout answered it. The sale in progress stays as it is. */
+export async function storedReceipt(context: CallContext, saleId: number) {
+  const { maindb } = context
+  const stored = await storedSale(context, saleId)
+  const header = splitFields(SALE_HEADER, stored.sales_info)
+  const settings = settingsOfThen(context.settings, header)
+  const sale = await storedCart(maindb, settings, stored)
+  const { details, num, prefix, invoiceCheckpoint } = sale.edited!
+  const payments = storedPayments(stored).filter(({ dp }) => !dp)
+  return {
+    ...saleAnswer({ ...sale, payments }, settings, await maindb.get<CustomerDocument>(`customer_${sale.customer_id}`)),
+    ...receiptDetails(details),
+    sale_id: stored.sale_id,
+    num,
+    prefix,
+    invoiceCheckpoint,
+    invoice: false,
+    transaction_time: transactionTime(details.sale_time, settings),
+    employee: header.employee,
+    print_after_sale: false
+  }
+}
+
+/** A bill comes to the same total after the shop has changed how it rounds or gives discounts. */
+function settingsOfThen(settings: SettingsDocument, header: { round_off_method: string; globalDiscountInfo: string }) {
+  const { discountMethod = settings.salesConfig.discountMethod } = JSON.parse(
+    header.globalDiscountInfo || '{}'
+  ) as Partial<SettingsDocument['salesConfig']>
+  return {
+    ...settings,
+    numberFormat: { ...settings.numberFormat, roundOffMethod: header.round_off_method },
+    salesConfig: { ...settings.salesConfig, discountMethod }
+  } as SettingsDocument
+}
