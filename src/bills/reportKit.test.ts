@@ -117,7 +117,7 @@ it.each([
   const asked = screen.showActionConfirmationPopup('own', 7, 'Really?', title, onYes)
   expect(answerPopup('Ok')).toBe(`${title}: ${question}`)
   await asked
-  expect(onYes).toHaveBeenCalledWith(...given)
+  expect(onYes.mock.calls).toEqual([given])
 })
 
 describe('a report by mail', () => {

@@ -2,19 +2,19 @@
 import type { ModalView } from '../common/overlays/modalViews'
 import { restClient } from '../common/restClient'
 import type { Services } from '../core/services'
-import type { PrintedReceipt } from '../printing/printHelperSvc'
+import type { PrintedPurchase, PrintedSale, ReportRows, ReportSummary } from '../printing/printRecords'
 import type { ReceiptSale } from '../printing/receipt/receiptSale'
 import type { ReportKitScreen } from './reportKit'
-import { storedPurchaseCalls, type ShownPurchase } from './storedPurchaseCalls'
+import { storedPurchaseCalls } from './storedPurchaseCalls'
 
 export interface StoredReceipts {
   enableReprint: boolean
   serverSalesDataClone: { salesData?: ReceiptSale }
-  serverReceiveDataClone: { receiveData?: ShownPurchase }
+  serverReceiveDataClone: { receiveData?: PrintedPurchase }
 
   showReceipt(sale: ReceiptSale): void
   createReceiptModalInstance(): void
-  showPurchaseReceipt(purchase: ShownPurchase): void
+  showPurchaseReceipt(purchase: PrintedPurchase): void
   createPurchaseReceiptModalInstance(): void
   /** Closes both kinds, and starts nothing new. */
   closeReceipt(): void
@@ -23,9 +23,10 @@ export interface StoredReceipts {
   rePrintThisSaleReceipt(saleId: string): Promise<void>
   reprintPurchase(purchaseId: string): Promise<void>
   /** One copy on paper, where the client has a printer. */
-  reprintReceipt(bill?: PrintedReceipt | ShownPurchase): void
+  reprintReceipt(bill?: PrintedSale | PrintedPurchase): void
   /** The same for each selected sale. */
   multipleReprint(): Promise<void>
+  printReport(summary: ReportSummary, rows: ReportRows): void
 }
 
 const SALE_RECEIPT = 'Common/receipt'
@@ -84,6 +85,7 @@ export function installStoredReceipts(screen: ReportKitScreen, services: Service
       if ('receiving_id' in bill && bill.receiving_id) printHelperSvc.printReceiveReciept(bill, 1)
       else printHelperSvc.print(bill, 1)
     },
+    printReport: (summary, rows) => printHelperSvc.printReport(summary, rows),
     multipleReprint: () =>
       withAnswer(salesServerApis.multipleReprint({ ...screen.saleIdsArray }), sales => {
         for (const sale of sales) {

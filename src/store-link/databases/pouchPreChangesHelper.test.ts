@@ -122,7 +122,13 @@ it('tells the user when a feed can no longer be started', async () => {
     throw new Error('No storage')
   })
   const localPouchDB = services.localDatabases.open('broken')
-  const broken = { localPouchDB, changes, isFilling: () => false, closeLocalAndRemoteDBs: async () => {}, destroy: async () => {} }
+  const broken = {
+    localPouchDB,
+    changes,
+    isFilling: () => false,
+    closeLocalAndRemoteDBs: async () => {},
+    destroy: async () => {}
+  }
   vi.spyOn(services.tendrikPouchSvc, 'getThisLocalPouchDBContoller').mockImplementation(name =>
     name === 'coredb' ? broken : undefined
   )
