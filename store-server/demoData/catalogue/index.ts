@@ -3,6 +3,6 @@ import { homeAndCare } from './homeAndCare'
 import { packagedFood } from './packagedFood'
 import { staples } from './staples'
 
-export type { Category, Row, Shelf, Special } from './shelf'
+export type { Shelf, Special } from './shelf'
 
 export const catalogue = [...freshFood, ...staples, ...packagedFood, ...homeAndCare]
