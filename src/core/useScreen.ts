@@ -37,6 +37,11 @@ export function useScreen<Screen extends object>(): Screen {
   return screen as Screen
 }
 
+/** For pieces that are also drawn outside a screen. */
+export function useScreenIfAny<Screen extends object>(): Screen | undefined {
+  return inject(SCREEN, undefined) as Screen | undefined
+}
+
 export function useApp(): AppState {
   return useServices().appState
 }

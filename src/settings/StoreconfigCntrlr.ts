@@ -15,7 +15,6 @@ export interface StoreConfigScreen extends CommonValidationKit, SettingsWindows,
   /** "app.promo" when the CRM application has opened the screen. */
   goBackTo: string
   aboutMe: BuildConfig
-  isSaving: boolean
   configSaveResultMsg: string
   /** Saves the whole document and closes its window; a refused one stays open with what was typed. */
   updateApplicationSettings(settings: SettingsDocument): Promise<void>
@@ -43,7 +42,6 @@ export function StoreconfigCntrlr(screen: StoreConfigScreen, services: Services)
 
 function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, services: Services): void {
   const { gstUtils, settingsDataSvc, settingsServerApis } = services
-  screen.isSaving = false
 
   function showSuccess(): void {
     commonUtils.showFlashMessage('"Successfully Updated Application Settings"', MESSAGE_TIME_MS, 'configSaveResultMsg')
@@ -53,19 +51,14 @@ function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, serv
     const gstin = settings.ownersInfo?.gstin
     const owner = gstin && gstUtils.validateGSTIN(gstin)
     if (typeof owner === 'string' && owner) return screen.handleError(owner)
-    screen.isSaving = true
-    try {
+    await screen.runAlone(async () => {
       const { statusText } = await settingsDataSvc.updateSettings(settings)
       if (statusText === 'OK') showSuccess()
       // Somebody may have closed this form and opened another one meanwhile.
       if (screen.newConfigData === settings) screen.closeAllModals()
       // A server that has taken them and lost them again would say so here.
       await settingsServerApis.getApplicationSettingsApi()
-    } catch (error) {
-      screen.handleError(error)
-    } finally {
-      screen.isSaving = false
-    }
+    })
   }
 }
 

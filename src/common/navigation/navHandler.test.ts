@@ -82,3 +82,12 @@ it('lets nobody past the open screens without a login', async () => {
   expect(await shown()).toBe('app.servers')
   expect(services.navHandler.hasPrevious()).toBe(false)
 })
+
+it('keeps who lacks the right where they are and says why, by a tap and by a typed address', async () => {
+  const { navHandler, popups, screenRouter } = services
+  await shown()
+  navHandler.push('app.employees')
+  await screenRouter.vueRouter.push('/app/storeConfig')
+  expect([await shown(), navHandler.hasPrevious()]).toEqual(['app.permitted_modules', false])
+  expect(popups.open.map(({ text }) => text)).toEqual(Array(2).fill('You have no permission to open this screen.'))
+})

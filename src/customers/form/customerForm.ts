@@ -1,8 +1,12 @@
 /** Opens the form for a new customer or a stored one, and saves what is in it. */
 import type { Services } from '../../core/services'
+import { arrivalOf, writeOnce } from '../../common/writeOnce'
+import { fullName } from '../../people/fullName'
+import type { ListedPerson } from '../../people/personDirectory'
 import { isEmail, STATE, type PersonForm } from '../../people/personForm'
 import type { CustomerKit } from '../customerControllerCommonSvc'
 import type { CustomerRecord } from '../customerRecords'
+import type { SavedCustomer } from '../customersServerApis'
 import { customerFromSearch } from './customerFromSearch'
 import { fillFromMarketplace } from './marketplaceCustomer'
 import { sendWelcomeSms } from './welcomeSms'
@@ -46,15 +50,27 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     fillFromMarketplace(customer)
     if (!(await mayBeSaved(customer))) return
     customer.bOtpVerified = screen.isPhoneVerified(customer)
-    const { message, data, error } = await (isNew
-      ? customerDataSvc.createCustomer(customer)
-      : customerDataSvc.updateCustomer(customer))
+    const { message, data, error } = await (isNew ? create(customer) : customerDataSvc.updateCustomer(customer))
     if (!message) return screen.resposePopup(error ?? 'The store server did not save the customer.')
     screen.finish(customer, message)
     if (!isNew) return
     screen.afterCreation?.(customer)
     // The next customer needn't wait for it.
     void sendWelcomeSms(screen, services, customer.phone_number, data)
+  }
+
+  /** An update that is sent again does no harm; a second creation makes a second customer. */
+  function create(customer: CustomerRecord): Promise<SavedCustomer> {
+    const namesakes = () => customerDataSvc.getAllCustomers().filter(listed => isNamesake(listed, customer))
+    const countBefore = namesakes().length
+    return writeOnce(services, {
+      what: 'The customer',
+      send: () => customerDataSvc.createCustomer(customer),
+      async check() {
+        await arrivalOf(() => namesakes()[countBefore])
+        return { message: 'The customer is stored', data: { name: fullName(customer) } }
+      }
+    })
   }
 
   async function mayBeSaved({ email, gstin_number, quorvId, person_id }: CustomerRecord): Promise<boolean> {
@@ -67,5 +83,8 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     return !isTaken
   }
 }
+
+const isNamesake = (listed: ListedPerson, typed: CustomerRecord) =>
+  fullName(listed) === fullName(typed) && (listed.phone_number ?? '') === (typed.phone_number ?? '')
 
 export const NOT_READABLE = 'This customer can’t be read on this device yet. Please try again in a moment.'

@@ -49,9 +49,22 @@ export function installCustomerOtp(screen: CustomerKit, services: Services): voi
     }
   }
 
-  async function sendCode(way: 'sendOtp' | 'reSendOtp'): Promise<void> {
+  const sendCode = (way: 'sendOtp' | 'reSendOtp') =>
+    screen.runAlone(async () => {
+      const dialog = screen.customerOtp!
+      const isSent = await ask(dialog, { To: dialog.phone, for: way })
+      dialog.otpSent ||= isSent
+    })
+
+  async function verifyCode(): Promise<void> {
     const dialog = screen.customerOtp!
-    dialog.otpSent ||= await ask(dialog, { To: dialog.phone, for: way })
+    const customer = screen.ElementStruct!
+    const isRight = await ask(dialog, { otpCode: dialog.otp, for: 'verifyOtp' })
+    if (isRight === undefined) return
+    Object.assign(dialog, { otpVerified: isRight, otpIncorrect: !isRight })
+    if (!isRight) return
+    verified.set(customer, dialog.phone)
+    setTimeout(() => dialog === screen.customerOtp && screen.closeModalCustOtp(), SUCCESS_SHOWN_MS)
   }
 
   const members: CustomerOtpKit = {
@@ -66,16 +79,7 @@ export function installCustomerOtp(screen: CustomerKit, services: Services): voi
       void sendCode('sendOtp')
     },
     reSendCustomerOtp: () => sendCode('reSendOtp'),
-    async verifyCustomerOtp() {
-      const dialog = screen.customerOtp!
-      const customer = screen.ElementStruct!
-      const isRight = await ask(dialog, { otpCode: dialog.otp, for: 'verifyOtp' })
-      if (isRight === undefined) return
-      Object.assign(dialog, { otpVerified: isRight, otpIncorrect: !isRight })
-      if (!isRight) return
-      verified.set(customer, dialog.phone)
-      setTimeout(() => dialog === screen.customerOtp && screen.closeModalCustOtp(), SUCCESS_SHOWN_MS)
-    },
+    verifyCustomerOtp: () => screen.runAlone(verifyCode),
     closeModalCustOtp: () => modal?.remove(),
     isPhoneVerified(customer) {
       if (verified.has(customer) && verified.get(customer) === customer.phone_number) return true

@@ -29,8 +29,6 @@ export function installAttributes(
   { AppSettingDataSvc, utilsSvc }: Services,
   { add }: FamilyRequests
 ): void {
-  const report = (error: unknown) => screen.handleError(error)
-
   /** Puts the text under the key, unless the attribute has it already. */
   function setValue(attribute: VariantDocument, key: string, text: string, refusal: string): void {
     if (!text) return
@@ -39,7 +37,7 @@ export function installAttributes(
     const [knownKey, known] = valueNamed(changed, text)
     if (known && !known.deleted) return screen.showAlertPopup('', refusal)
     changed.values[knownKey ?? key] = { name: text }
-    AppSettingDataSvc.updateVariant(changed).catch(report)
+    void screen.runAlone(() => AppSettingDataSvc.updateVariant(changed))
   }
 
   const members: AttributeMembers = {
@@ -59,7 +57,7 @@ export function installAttributes(
       setValue(attribute, Object.keys(attribute.values)[position], value, 'Already Exist'),
     deleteVariant({ id }) {
       screen.enableAttrEdit('')
-      AppSettingDataSvc.deleteVariant({ id }).catch(report)
+      void screen.runAlone(() => AppSettingDataSvc.deleteVariant({ id }))
     }
   }
   Object.assign(screen, members)

@@ -24,8 +24,6 @@ export interface Family {
   keepsFocus?: boolean
   /** When the window closes after somebody added an entry. */
   closes?: 'whenSent' | 'whenAnswered' | 'never'
-  /** Set while a request to add is under way; a second one is not sent. */
-  guard?: string
   added?: string
   updated?: string
   deleted?: string
@@ -52,7 +50,6 @@ export const families = {
     view: 'AppSettingConfig/DiscountConfig',
     form: ['DiscountStruct'],
     closes: 'whenAnswered',
-    guard: 'bCreateDiscountCalled',
     added: 'Discount successfully added',
     updated: 'Discount successfully updated',
     deleted: 'Discount successfully deleted'
@@ -78,7 +75,6 @@ export const families = {
     view: 'AppSettingConfig/UnitConfig',
     form: ['UnitStruct'],
     closes: 'whenAnswered',
-    guard: 'bCreateUnitCalled',
     added: 'Unit successfully added',
     updated: 'Unit successfully updated',
     deleted: 'Unit successfully deleted'
@@ -165,8 +161,6 @@ export type FamilyMembers = { [Name in FamilyName as Families[Name]['open']]: ()
   [Name in FamilyName as Families[Name]['close']]: () => void
 } & {
   [Name in FamilyName as Families[Name]['message']]: string | false
-} & { [Name in FamilyName as Families[Name]['modal']]?: ModalView } & {
-  [Name in FamilyName as Families[Name] extends { guard: infer Guard extends string } ? Guard : never]: boolean
-}
+} & { [Name in FamilyName as Families[Name]['modal']]?: ModalView }
 
 export const familyNamed = (name: FamilyName): Family => families[name]

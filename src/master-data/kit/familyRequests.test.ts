@@ -12,7 +12,6 @@ interface Form {
   added: string
   /** When the window closes. */
   closes: 'when sent' | 'when answered' | 'never'
-  isGuarded?: boolean
 }
 
 const forms: Form[] = [
@@ -30,8 +29,7 @@ const forms: Form[] = [
     submit: screen => void screen.AddDiscountData(screen.DiscountStruct),
     message: 'DiscountStructMsg',
     added: 'Discount successfully added',
-    closes: 'when answered',
-    isGuarded: true
+    closes: 'when answered'
   },
   {
     open: 'showTaxModel',
@@ -47,8 +45,7 @@ const forms: Form[] = [
     submit: screen => void screen.AddUnitData(screen.UnitStruct),
     message: 'UnitStructMsg',
     added: 'Unit successfully added',
-    closes: 'when answered',
-    isGuarded: true
+    closes: 'when answered'
   },
   {
     open: 'showChargesModal',
@@ -126,17 +123,15 @@ describe.each(forms)('the form behind $open', form => {
   })
 })
 
-it.each(forms.filter(({ isGuarded }) => isGuarded))(
-  'the form behind $open is sent once, and again only after a refusal',
-  async form => {
-    const { screen, sent, request } = await send(form)
-    form.submit(screen)
-    expect(sent).toHaveLength(1)
-    await request.refuse('Try again')
-    form.submit(screen)
-    expect(sent).toHaveLength(2)
-  }
-)
+it.each(forms)('the form behind $open is sent once, and again only after a refusal', async form => {
+  const { screen, sent, request } = await send(form)
+  Object.assign(screen, structuredClone(form.typed))
+  form.submit(screen)
+  expect(sent).toHaveLength(1)
+  await request.refuse('Try again')
+  form.submit(screen)
+  expect(sent).toHaveLength(2)
+})
 
 it('an answer leaves alone what was typed into the form opened after it', async () => {
   const { screen, sent, isWindowOpen } = openScreen()

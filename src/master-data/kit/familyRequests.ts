@@ -2,6 +2,7 @@
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
+import { writeOnce } from '../../common/writeOnce'
 import type { MasterDataReply } from '../AppSettingServerApis'
 import { familyNamed, type FamilyMembers, type FamilyName } from './families'
 import { visitCheck, type ItemSearchFocus } from './familyWindows'
@@ -52,19 +53,13 @@ export function familyRequests(screen: Screen, services: Services): FamilyReques
   }
 
   async function addAndWait(name: FamilyName, request: Request): Promise<void> {
-    const { form, closes, close, modal, guard = '', message, added = '' } = familyNamed(name)
-    if (members[guard]) return
-    if (guard) members[guard] = true
+    const { form, closes, close, modal, message, added = '' } = familyNamed(name)
     const sentFrom = members[modal]
-    try {
-      const reply = await request()
-      // Closed by hand meanwhile and opened again, the window holds another entry.
-      const isSameWindow = members[modal] === sentFrom
-      screen.displayMsg(reply, isSameWindow ? form[0] : undefined, message, added)
-      if (isSameWindow && closes === 'whenAnswered') call(close)
-    } finally {
-      if (guard) members[guard] = false
-    }
+    const reply = await request()
+    // Closed by hand meanwhile and opened again, the window holds another entry.
+    const isSameWindow = members[modal] === sentFrom
+    screen.displayMsg(reply, isSameWindow ? form[0] : undefined, message, added)
+    if (isSameWindow && closes === 'whenAnswered') call(close)
   }
 
   async function change(name: FamilyName, text = '', request: Request): Promise<void> {
@@ -74,14 +69,13 @@ export function familyRequests(screen: Screen, services: Services): FamilyReques
     if (screen.tempData === edited) screen.closeviewCategory()
   }
 
-  const reported = (work: Promise<void>) => work.catch(error => screen.handleError(error))
-
   return {
     add<Sent>(name: FamilyName, form: Partial<Sent>, send: Send<Sent>) {
       const addEntry = familyNamed(name).closes === 'whenSent' ? addAndClose : addAndWait
-      return reported(addEntry(name, () => send(form as Sent)))
+      const request = () => writeOnce(services, { what: 'The entry', send: () => send(form as Sent) })
+      return screen.runAlone(() => addEntry(name, request))
     },
-    update: (name, record, send) => reported(change(name, familyNamed(name).updated, () => send(record))),
-    remove: (name, record, send) => reported(change(name, familyNamed(name).deleted, () => send(record)))
+    update: (name, record, send) => screen.runAlone(() => change(name, familyNamed(name).updated, () => send(record))),
+    remove: (name, record, send) => screen.runAlone(() => change(name, familyNamed(name).deleted, () => send(record)))
   }
 }

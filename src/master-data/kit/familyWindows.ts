@@ -34,10 +34,9 @@ export function installFamilyWindows(screen: Screen, commonUtils: CommonUtils, s
 
 function installWindow(screen: Screen, family: Family, commonUtils: CommonUtils): void {
   const members = screen as unknown as Record<string, unknown>
-  const { form, emptiedByOpen = form, emptiedByClose = form, keepsMessage, keepsFocus, guard } = family
+  const { form, emptiedByOpen = form, emptiedByClose = form, keepsMessage, keepsFocus } = family
 
   members[family.message] = ''
-  if (guard) members[guard] = false
   members[family.open] = async () => {
     if (!keepsMessage) members[family.message] = ''
     emptyForm(screen, emptiedByOpen)

@@ -24,15 +24,12 @@ export function installBackups(screen: BackupKit & SettingsWindows & CommonValid
   const reason = 'casual'
 
   /** Shows what the server says to it. */
-  async function ask(request: Promise<{ data: { message?: string } }>, result: string): Promise<void> {
-    screen.backupResult = ''
-    try {
-      const { data } = await request
+  const ask = (request: () => Promise<{ data: { message?: string } }>, result: string, waitText: string) =>
+    screen.runAlone(async () => {
+      screen.backupResult = ''
+      const { data } = await request()
       screen.backupResult = data.message ?? result
-    } catch (error) {
-      screen.handleError(error)
-    }
-  }
+    }, waitText)
 
   const members: BackupKit = {
     backupResult: '',
@@ -40,7 +37,7 @@ export function installBackups(screen: BackupKit & SettingsWindows & CommonValid
     backupview: true,
     takeBackUp() {
       const backUpLocation = screen.newConfigData.backUpLocation.windows ?? ''
-      return ask(settingsDataSvc.takeBackUp({ reason, backUpLocation }), 'Backup taken')
+      return ask(() => settingsDataSvc.takeBackUp({ reason, backUpLocation }), 'Backup taken', 'Taking a backup...')
     },
     async listBackUps(isView) {
       try {
@@ -59,7 +56,8 @@ export function installBackups(screen: BackupKit & SettingsWindows & CommonValid
     async ConformForBackup(name) {
       const isSure = await screen.confirmLoss(`Do you really want to restore to ${name}`, 'Message')
       screen.closeBackupListModal()
-      if (isSure) await ask(settingsDataSvc.restoreBackUp({ reason, restoreLocation: name }), `Restored to ${name}`)
+      const restore = () => settingsDataSvc.restoreBackUp({ reason, restoreLocation: name })
+      if (isSure) await ask(restore, `Restored to ${name}`, 'Restoring...')
     }
   }
   Object.assign(screen, members)
