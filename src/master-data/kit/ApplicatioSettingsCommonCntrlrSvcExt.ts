@@ -74,15 +74,13 @@ function subCategoryMembers(screen: Screen, services: Services): SubCategoryMemb
     tell(await list(category, others), 'SubCategory succesfully deleted')
   }
 
-  const reported = (work: Promise<void>) => work.catch(error => screen.handleError(error))
+  async function rename(subCategory: SubCategoryDocument, name: string): Promise<void> {
+    tell(await server.updateSubCategory({ ...subCategory, name }), 'SubCategory successfully updated')
+  }
+
   return {
-    addSubCategory: (name, category) => reported(add(name, category)),
-    updateSubCategory: (subCategory, name) =>
-      reported(
-        server
-          .updateSubCategory({ ...subCategory, name })
-          .then(reply => tell(reply, 'SubCategory successfully updated'))
-      ),
-    removeSubCategory: (subCategory, category) => reported(remove(subCategory, category))
+    addSubCategory: (name, category) => screen.runAlone(() => add(name, category)),
+    updateSubCategory: (subCategory, name) => screen.runAlone(() => rename(subCategory, name)),
+    removeSubCategory: (subCategory, category) => screen.runAlone(() => remove(subCategory, category))
   }
 }

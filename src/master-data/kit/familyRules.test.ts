@@ -58,9 +58,10 @@ describe('what is in use', () => {
   })
 })
 
-it('a category is sent with its sub-categories when it is new, and without them when its description changes', () => {
+it('a category is sent with its sub-categories when it is new, and without them when its description changes', async () => {
   const { screen, sent } = openScreen()
   screen.AddCategoryData({ name: 'Tea' })
+  await sent[0].answer()
   screen.updateCategory({ _id: 'category_7', id: 7, name: 'Tea', description: 'Leaves', subCat: [3] })
   expect(sent.map(({ record }) => record)).toEqual([
     { name: 'Tea', subCat: [] },
@@ -80,6 +81,7 @@ describe('sub-categories', () => {
     const edited: CategoryDocument = { ...tea, description: 'typed, not saved', subCat: [] }
     void screen.addSubCategory('Green', edited)
     await Promise.resolve()
+    await sent[0].answer()
     void screen.addSubCategory('Black', edited)
     await sent[1].answer()
     expect(sent.map(({ operation, record }) => [operation, (record as CategoryDocument).subCat ?? record])).toEqual([
