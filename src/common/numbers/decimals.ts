@@ -12,3 +12,9 @@ export function withDecimals(value: number, digits: number | string | undefined)
   const text = value.toFixed(decimalCount(digits))
   return Number(text) === 0 ? text.replace('-', '') : text
 }
+
+/** Whole numbers as they are, others with so many decimals; nothing for what is no number. */
+export function limitedDecimals(value: unknown, digits?: Parameters<typeof withDecimals>[1]): number | string {
+  if (typeof value !== 'number' || Number.isNaN(value)) return ''
+  return value % 1 === 0 ? value : withDecimals(value, digits)
+}

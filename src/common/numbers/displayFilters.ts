@@ -1,7 +1,7 @@
 /** How templates show figures and names; they take them with useFormats(). */
 import type { Services } from '../../core/services'
 import { dateText, dateTimeText, type DateValue } from './dates'
-import { withDecimals } from './decimals'
+import { limitedDecimals } from './decimals'
 import { amountText } from './money'
 
 export interface DisplayFilters {
@@ -24,11 +24,8 @@ export function displayFilters({ appState }: Services): DisplayFilters {
     },
     date: value => dateText(value, appState.mergedConfigurationsData),
     dateTime: value => dateTimeText(value, appState.mergedConfigurationsData),
-    decimalsLimitFilter(value, digits) {
-      if (typeof value !== 'number' || Number.isNaN(value)) return ''
-      if (value % 1 === 0) return value
-      return withDecimals(value, digits ?? appState.mergedConfigurationsData?.numberFormat?.decimalDigits)
-    },
+    decimalsLimitFilter: (value, digits) =>
+      limitedDecimals(value, digits ?? appState.mergedConfigurationsData?.numberFormat?.decimalDigits),
     stringLimitFilter: (text, length = 10) => (typeof text === 'string' ? text.slice(0, length) : '')
   }
 }

@@ -41,6 +41,10 @@ export interface PrintSections {
   barcode?: BarcodeSettings
   /** Phones print through the device's own print service. */
   cloudPrintOnMobile?: boolean
+  /** Switches of the plain invoice, which no shop's document has so far. */
+  show_total_discount?: boolean
+  receipt_show_taxes?: boolean
+  tax_included?: boolean
   /** What the HSN code is called, by app type. */
   HSN?: Record<string, string>
 

@@ -1,0 +1,33 @@
+import type { Services } from '../../core/services'
+import type { PackageDetails } from '../packageDetails'
+import type { MailedDocument } from './html2PdfSvc'
+import { drawPackageSheet } from './drawPackageSheet'
+
+/** Until the receipt's window is on the page. */
+const DRAWING_DELAY_MS = 1000
+
+interface ShownInvoice {
+  sale: MailedDocument | undefined
+  /** Also when it went out before. */
+  isResend?: boolean
+  packageDetails?: PackageDetails
+}
+
+/** `print2pdf` of every kit that shows receipts: mails the one on the screen, once. */
+export function mailShownInvoice(services: Services, { sale, isResend, packageDetails }: ShownInvoice): void {
+  const { appState, html2PdfSvc } = services
+  if (!sale || !(appState.bSendMail || isResend)) return
+  appState.bSendMail = false
+  const type = appState.appType === 'restaurant' ? 'takeAway' : 'sales'
+  const mailed = { ...sale }
+
+  // A quick cashier has the next customer's receipt on the screen by then.
+  const shown = () => document.querySelector('#receipt_wrapper')
+  const receipt = shown()
+  setTimeout(() => {
+    const settings = { ...appState.mergedConfigurationsData }
+    const details = packageDetails?.data.length ? drawPackageSheet(packageDetails, settings) : undefined
+    html2PdfSvc.setInfo(mailed, details && 'package-details')
+    void html2PdfSvc.html2Pdf(receipt ?? shown(), type, Boolean(details), details)
+  }, DRAWING_DELAY_MS)
+}

@@ -1,0 +1,36 @@
+/** What every sheet knows of the shop: in the client from the application's state, on a print page from its address. */
+import { computed, inject, type ComputedRef, type InjectionKey } from 'vue'
+import { limitedDecimals } from '../../common/numbers/decimals'
+import { amountText } from '../../common/numbers/money'
+import { useApp } from '../../core/useScreen'
+import type { PageSettings } from '../pages/pageAddress'
+
+export const PAGE_SETTINGS: InjectionKey<PageSettings> = Symbol('page settings')
+
+export interface ShopOnPaper {
+  settings: PageSettings
+  /** By the shop's decimals; whole numbers have none, and what is no number shows nothing. */
+  figure(amount: unknown): string
+  /** The same after the currency symbol. */
+  price(amount: unknown): string
+  /** With the symbol, separators and always two decimals. */
+  money(amount: number | undefined): string
+}
+
+export function shopOnPaper(settings: PageSettings): ShopOnPaper {
+  const symbol = settings.currencySymbol?.value ?? ''
+  const figure = (amount: unknown) => String(limitedDecimals(amount, settings.numberFormat?.decimalDigits))
+  return {
+    settings,
+    figure,
+    price: amount => figure(amount) && symbol + figure(amount),
+    money: amount => (amount === undefined ? '' : symbol + amountText(amount, settings))
+  }
+}
+
+export function useShopOnPaper(): ComputedRef<ShopOnPaper> {
+  const pageSettings = inject(PAGE_SETTINGS, undefined)
+  if (pageSettings) return computed(() => shopOnPaper(pageSettings))
+  const app = useApp()
+  return computed(() => shopOnPaper({ ...app.mergedConfigurationsData, appType: app.appType }))
+}

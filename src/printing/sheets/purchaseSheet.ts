@@ -1,0 +1,39 @@
+import type { ShopOnPaper } from '../paper/shopOnPaper'
+import type { PrintedPurchase, PrintedPurchaseLine } from '../printRecords'
+import { letterhead, line, mainLine, negated, present, quantityWithUnit, withVariant, type Sheet } from './sheet'
+
+export function purchaseSheet(purchase: PrintedPurchase, shop: ShopOnPaper): Sheet {
+  const { money, price, settings } = shop
+  const { cart = [], invoiceNumber, payments = [], supplier, supplierGSTIN, taxes = {} } = purchase
+  const gstin = settings.ownersInfo?.gstin
+  const row = (item: PrintedPurchaseLine) => ({
+    cells: [withVariant(item), price(unitPrice(item)), quantityWithUnit(item), price(item.totalNoGlobalDiscount)]
+  })
+  return {
+    ...letterhead(shop),
+    title: `${purchase.mode === 'return' ? 'Returns' : 'Purchase'} Receipt`,
+    subtitles: present(purchase.transaction_time, gstin && `GSTIN: ${gstin}`),
+    facts: present(
+      supplier && line('Supplier:', supplier),
+      supplierGSTIN && line('GSTIN:', supplierGSTIN),
+      line('Transaction Id:', purchase.receiving_id),
+      invoiceNumber && line('InvoiceNumber:', invoiceNumber),
+      line('Employee:', purchase.employee)
+    ),
+    tables: [
+      {
+        headings: ['Item', 'Price', 'Quantity', 'Total'],
+        rows: cart.filter(({ quantity }) => Number(quantity) !== 0).map(row)
+      }
+    ],
+    totals: [
+      line('Sub total:', price(purchase.totalNoGlobalDiscount)),
+      ...Object.entries(taxes).map(([name, amount]) => line(name, `+${price(amount)}`)),
+      mainLine('Total:', price(purchase.total)),
+      ...payments.map(({ payment_type, payment_amount }) => line(payment_type, money(negated(payment_amount)))),
+      line('Change Due', price(purchase.amountDue ?? 0))
+    ]
+  }
+}
+
+const unitPrice = ({ unitId = '', unitsInfo }: PrintedPurchaseLine) => Number(unitsInfo?.[unitId]?.purchasePrice)
