@@ -25,7 +25,8 @@ export function installCancel(screen: CartScreen, services: Services): void {
 
   const members: CancelKit = {
     async clearCart() {
-      if (await screen.confirmLoss('Are you sure you want to Clear The Cart?', 'Clear Cart')) await screen.cancelSale()
+      if (await screen.confirmLoss('Are you sure you want to Clear The Cart?', 'Clear Cart'))
+        await screen.runAlone(() => screen.cancelSale())
     },
     async cancelSale() {
       if (!(await showOtherSale(screen, services, salesServerApis.cancelSalesApi()))) return

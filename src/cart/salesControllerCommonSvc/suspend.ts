@@ -34,7 +34,7 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
     async suspendSaleConfirm() {
       if (!hasUniqueUnits()) {
         return screen.confirmPopup('Are you sure you want to Suspend this Sale?', 'Suspend Sale', () =>
-          screen.suspendSale()
+          screen.runAlone(() => screen.suspendSale())
         )
       }
       const question = 'Sale With Unique Items Cannot be suspended , You want to cancel the sale?'
@@ -57,7 +57,7 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
     closeSusSales: () => views.close('suspendedSales'),
     confirmUnsuspendSale(saleId) {
       screen.confirmPopup('Are you sure you want to Unnsuspend the sale?', 'Unsuspend sale', () =>
-        screen.unSuspendSale(saleId)
+        screen.runAlone(() => screen.unSuspendSale(saleId))
       )
     },
     async unSuspendSale(saleId) {
@@ -66,7 +66,7 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
     },
     async confirmDeleteSuspendedSale(saleId) {
       if (await screen.confirmLoss('Are you sure of deleting this sale?', 'Confirmation'))
-        await screen.deleteSuspendedSale(saleId)
+        await screen.runAlone(() => screen.deleteSuspendedSale(saleId))
     },
     async deleteSuspendedSale(saleId) {
       try {
