@@ -1,11 +1,11 @@
 import 'quasar/src/css/index.sass'
 import '@quasar/extras/material-icons/material-icons.css'
 import './styles/app.sass'
-import { Quasar } from 'quasar'
 import { createApp } from 'vue'
 import { buildNamed, type BuildName } from '../core/builds'
 import { SERVICES, TEMPLATES } from '../core/useScreen'
 import App from './App.vue'
+import { look } from './look'
 import { createServices } from './services'
 import { startServices } from './start'
 import { templates } from './templates'
@@ -26,6 +26,6 @@ void services.phoneDevice.prepareScreen()
 application
   .provide(SERVICES, services)
   .provide(TEMPLATES, templates)
-  .use(Quasar, { plugins: {} })
+  .use(look)
   .use(services.screenRouter.vueRouter)
   .mount('#app')

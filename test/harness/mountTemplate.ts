@@ -7,11 +7,12 @@
  *   await view.press('Save')
  *   await view.sees('Meera')
  */
-import { QLayout, QPageContainer, Quasar } from 'quasar'
+import { QLayout, QPageContainer } from 'quasar'
 import { onTestFinished } from 'vitest'
 import { createApp, h, nextTick, reactive, type App } from 'vue'
 import ModalHost from '../../src/app/hosts/ModalHost.vue'
 import PopupHost from '../../src/app/hosts/PopupHost.vue'
+import { look } from '../../src/app/look'
 import { templates } from '../../src/app/templates'
 import type { Services } from '../../src/core/services'
 import TemplateView from '../../src/core/TemplateView.vue'
@@ -78,7 +79,7 @@ function mount(name: string, screen: object, services: Services): void {
   app.config.warnHandler = (warning, _view, trace) => noteFault(`[Vue warn]: ${warning}\n${trace}`)
   // A screen's title and actions go into the frame's header.
   document.body.innerHTML = '<header id="screen-header"></header><div id="app"></div>'
-  app.provide(SERVICES, services).provide(TEMPLATES, templates).use(Quasar, {}).mount('#app')
+  app.provide(SERVICES, services).provide(TEMPLATES, templates).use(look).mount('#app')
   mounted = app
   onTestFinished(unmount)
 }

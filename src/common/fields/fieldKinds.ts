@@ -1,14 +1,24 @@
 /** How each kind of field shows the form's value as text and reads it back. */
 import dayjs from 'dayjs'
 
+/** The signs with which the shop writes numbers. */
+export interface Separators {
+  decimal: string
+  thousands: string
+}
+
+const PLAIN: Separators = { decimal: '.', thousands: '' }
+
 export interface FieldKind<Value> {
   /** Attributes of the page's input element. */
   input: Record<string, string | number>
-  write(value: Value): string
+  write(value: Value, separators?: Separators): string
   /** Nothing when the text is no such value. */
-  read(text: string, decimalPoint: string): Value | undefined
+  read(text: string, separators?: Separators): Value | undefined
   /** What an unreadable entry is told. */
   unreadable: string
+  /** Whoever types means a new value, not more of the one that stands there. */
+  isTypedOver?: boolean
 }
 
 /** Dates come as texts from documents; fields write dates in local time. */
@@ -33,12 +43,19 @@ const password: FieldKind<string> = {
 // No input of type "number": it changes its value when the mouse wheel turns above it.
 const number: FieldKind<number> = {
   input: { inputmode: 'decimal', autocomplete: 'off' },
-  write: String,
-  read(entry, decimalPoint) {
-    const plain = entry.trim().replace(decimalPoint, '.')
-    return /^[+-]?(\d+\.?\d*|\.\d+)$/.test(plain) ? Number(plain) : undefined
-  },
-  unreadable: 'Enter a number'
+  write: (value, { decimal } = PLAIN) => String(value).replace('.', decimal),
+  read: (entry, separators = PLAIN) => readNumber(entry.trim(), separators),
+  unreadable: 'Enter a number',
+  isTypedOver: true
+}
+
+function readNumber(entry: string, { decimal, thousands }: Separators): number | undefined {
+  const [whole, ...decimals] = entry.split(decimal)
+  const groups = thousands ? whole.split(thousands) : [whole]
+  // Only between whole groups, of three or as in 1,23,456: "1,5" is a slip of the hand, not fifteen.
+  if (groups.length > 1 && !/^[+-]?[1-9]\d{0,2}(_\d{2,3})*_\d{3}$/.test(groups.join('_'))) return undefined
+  const plain = [groups.join(''), ...decimals].join('.')
+  return /^[+-]?(\d+\.?\d*|\.\d+)$/.test(plain) ? Number(plain) : undefined
 }
 
 /** An earlier year is one that is still being typed. */

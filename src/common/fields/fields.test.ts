@@ -114,12 +114,49 @@ describe('a number field', () => {
     expect(input('min').value).toBe(left)
   })
 
-  it('takes the decimal comma of shops that use one', async () => {
-    services.appState.mergedConfigurationsData = { decimalPoint: { value: ',' } }
-    const slab = reactive<Slab>({})
-    const { type } = await openForm(slab)
-    await type('min', '1,5')
-    expect(slab.min).toBe(1.5)
+  it.each([
+    ['.', ',', '1,234.5', 1234.5, '1234.5'],
+    ['.', ',', '1,23,456', 123456, '123456'],
+    ['.', ',', '0,125', undefined, '0,125'],
+    [',', '.', '1.234,5', 1234.5, '1234,5'],
+    [',', '.', '1.25', undefined, '1.25'],
+    [',', '', '1.25', 1.25, '1,25']
+  ])(
+    'with "%s" for decimals and "%s" for thousands reads "%s" as %s',
+    async (decimal, thousands, text, value, left) => {
+      services.appState.mergedConfigurationsData = {
+        decimalPoint: { value: decimal },
+        thousandsSeparator: { value: thousands }
+      }
+      const slab = reactive<Slab>({})
+      const { type, leave, input, problems } = await openForm(slab)
+      await type('min', text)
+      await leave('min')
+      expect([slab.min, input('min').value]).toEqual([value, left])
+      if (!value) expect(problems()).toEqual([`Enter a number, with "${decimal}" before the decimals`])
+    }
+  )
+
+  it('is typed over when it gets the focus and when code refills it, but not in the middle of an entry', async () => {
+    const slab = reactive<Slab>({ min: 40 })
+    const { type, input } = await openForm(slab)
+    const field = input('min')
+    const selected = () => field.value.slice(field.selectionStart!, field.selectionEnd!)
+    field.focus()
+    expect(selected()).toBe('40')
+    await type('min', '1')
+    await nextTick()
+    expect(selected()).toBe('')
+    slab.min = 39
+    await vi.waitFor(() => expect(selected()).toBe('39'))
+  })
+
+  it('says at Enter why it refuses a value', async () => {
+    const { type, input, problems } = await openForm(reactive<Slab>({}))
+    await type('min', '500')
+    input('min').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+    await nextTick()
+    expect(problems()).toEqual(['At most 100'])
   })
 })
 

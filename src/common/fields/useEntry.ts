@@ -2,34 +2,38 @@
  * What stands in a field while somebody types, beside what the form holds: "1." is on its way
  * to a number, and a blank at the end of a name is not part of it but must not vanish either.
  */
-import { computed, ref, watch, type Ref } from 'vue'
-import type { FieldKind } from './fieldKinds'
+import { computed, nextTick, ref, watch, type Ref } from 'vue'
+import { useApp } from '../../core/useScreen'
+import type { FieldKind, Separators } from './fieldKinds'
 
 export interface Entry {
   text: Ref<string>
   isEmpty: Ref<boolean>
-  isUnreadable: Ref<boolean>
-  /** Somebody typed here and went on to another field. */
+  /** Why the entry can't be read; empty when it can. */
+  refusal: Ref<string>
+  /** Somebody typed here and pressed Enter or went on to another field. */
   isFinished: Ref<boolean>
   /** To be called at each key: a half typed date changes nothing else. */
   look(): void
+  arrive(): void
+  confirm(): void
   leave(): void
 }
 
 export function useEntry<Value>(
   value: Ref<Value | undefined>,
   kind: FieldKind<Value>,
-  decimalPoint: () => string,
   input: Readonly<Ref<HTMLInputElement | null>>
 ): Entry {
+  const separators = useSeparators()
   const typed = ref<string>()
   const isTouched = ref(false)
   const isFinished = ref(false)
   /** A half typed date, which the browser hides and only tells of, or no e-mail address. */
   const isIncomplete = ref(false)
 
-  const written = (held: Value | undefined) => (isNothing(held) ? '' : kind.write(held!))
-  const read = (text: string) => kind.read(text, decimalPoint())
+  const written = (held: Value | undefined) => (isNothing(held) ? '' : kind.write(held!, separators.value))
+  const read = (text: string) => kind.read(text, separators.value)
   const held = computed(() => written(value.value))
   const isMalformed = computed(() => Boolean(typed.value?.trim()) && read(typed.value!) === undefined)
 
@@ -39,11 +43,28 @@ export function useEntry<Value>(
     if (isIncomplete.value) isTouched.value = true
   }
 
+  function refusal(): string {
+    if (!isIncomplete.value && !isMalformed.value) return ''
+    const hasWrongSign = /^\d+[.,]\d+$/.test(typed.value?.trim() ?? '') && kind.isTypedOver
+    return hasWrongSign ? `${kind.unreadable}, with "${separators.value.decimal}" before the decimals` : kind.unreadable
+  }
+
+  /** On a bill of 40, typing 100 must not give 40100. */
+  function select(): void {
+    if (kind.isTypedOver && document.activeElement === input.value) input.value?.select()
+  }
+
+  function finish(): void {
+    look()
+    isFinished.value = isTouched.value
+  }
+
   // Changed by the form's code: the entry begins anew, and nobody is told off for it.
   watch(held, text => {
     if (typed.value !== undefined && text === written(read(typed.value))) return
     typed.value = undefined
     isTouched.value = isFinished.value = isIncomplete.value = false
+    void nextTick(select)
   })
 
   return {
@@ -57,15 +78,27 @@ export function useEntry<Value>(
       }
     }),
     isEmpty: computed(() => isNothing(value.value)),
-    isUnreadable: computed(() => isIncomplete.value || isMalformed.value),
+    refusal: computed(refusal),
     isFinished,
     look,
+    arrive: select,
+    confirm() {
+      finish()
+      select()
+    },
     leave() {
-      look()
-      isFinished.value = isTouched.value
+      finish()
       if (!isMalformed.value) typed.value = undefined
     }
   }
+}
+
+function useSeparators(): Readonly<Ref<Separators>> {
+  const app = useApp()
+  return computed(() => {
+    const { decimalPoint, thousandsSeparator } = app.mergedConfigurationsData ?? {}
+    return { decimal: decimalPoint?.value || '.', thousands: thousandsSeparator?.value ?? '' }
+  })
 }
 
 const isNothing = (value: unknown) => value === undefined || value === null || value === '' || Number.isNaN(value)

@@ -37,6 +37,9 @@ export interface ModalViews {
 /** By it a modal view's template says how its screen closes it; else it is only hidden. */
 export const MODAL_CLOSER: InjectionKey<(close: () => void) => void> = Symbol('modal closer')
 
+/** The id for the element that holds the window's title, by which screen readers name the window. */
+export const MODAL_TITLE_ID: InjectionKey<string> = Symbol('modal title')
+
 export function modalViews(_services: Services): ModalViews {
   const modals = shallowReactive<ModalView[]>([])
   const popovers = shallowReactive<Popover[]>([])

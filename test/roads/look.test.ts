@@ -1,0 +1,53 @@
+import { expect, it } from 'vitest'
+import type { StateName } from '../../src/core/screenStates'
+import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
+
+const shop = shopForRoads()
+
+const focused = ({ page }: RoadDevice) => page.locator(':focus')
+
+it.each([PHONE, COUNTER])(
+  'everybody can use the login and the screen behind each tile at $width px',
+  async viewport => {
+    const device = await shop.device({ user: null, viewport })
+    await device.sees('Username:')
+    await device.checkAccess()
+    await device.signIn('admin')
+    await device.checkAccess()
+
+    for (const tile of await device.page.locator('.dashboard-tile > span').allInnerTexts()) {
+      if (tile === 'Logout') continue
+      await device.openTile(tile)
+      await expect.soft(device.checkAccess(), tile).resolves.toBeUndefined()
+      await device.openAddress('app.permitted_modules')
+    }
+  }
+)
+
+it.each<StateName>(['app.storeConfig', 'app.appSettingConfig'])('names each window of %s by its title', async state => {
+  const device = await shop.device()
+  await device.openAddress(state)
+  for (const card of await device.page.locator('.settings-card:not(.settings-card-off)').all()) {
+    await card.click()
+    const title = await device.page.locator('.modal-bar h2').innerText()
+    await device.page.getByRole('dialog', { name: title }).waitFor()
+    await expect.soft(device.checkAccess(), title).resolves.toBeUndefined()
+    await device.press('Close')
+    await device.page.getByRole('dialog').waitFor({ state: 'detached' })
+  }
+})
+
+it('arrow keys lead from the search box through tiles and lists, and back', async () => {
+  const device = await shop.device()
+  const tiles = await device.page.locator('.dashboard-tile').allInnerTexts()
+  await device.keys('ArrowDown', 'ArrowRight', 'ArrowDown')
+  expect(await focused(device).innerText()).toBe(tiles[4])
+
+  await device.openTile('Customers')
+  const second = await device.page.locator('.list-pane .q-item').nth(1).innerText()
+  await device.keys('ArrowDown', 'ArrowDown')
+  expect(await focused(device).innerText()).toBe(second)
+  await device.screenshot('arrows')
+  await device.keys('ArrowUp', 'ArrowUp')
+  expect(await focused(device).getAttribute('placeholder')).toBe('Search Customer')
+})
