@@ -4,6 +4,10 @@ import type { Page } from 'playwright-core'
 /** What axe-core finds serious or critical on the page, each rule with its first places. */
 export async function barriersOf(page: Page): Promise<string[]> {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
+  // What is still fading in has too little contrast.
+  await page.waitForFunction(() =>
+    document.getAnimations().every(one => one.playState !== 'running' || one.effect?.getTiming().iterations !== 1)
+  )
   const { violations } = await page.evaluate<axe.AxeResults>(`axe.run({ resultTypes: ['violations'] })`)
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')

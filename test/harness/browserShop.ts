@@ -2,7 +2,7 @@
  * A demonstration shop with the built client in a real browser. Roads get it through shopForRoads;
  * benchmarks open it themselves, after `npm run build`. Each page is a device of its own, with an empty memory.
  */
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { pagesPath } from '../../store-server/clientPages'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../store-server/storeServer'
 import type { BuildName } from '../../src/core/builds'
@@ -21,8 +21,6 @@ export interface BrowserShop {
   openPage(viewport?: Viewport, build?: BuildName): Promise<Page>
   /** Ends at the home screen, while the lists may still be coming. */
   signIn(page: Page, name?: string, password?: string): Promise<void>
-  /** @deprecated Errors and warnings fail the test by themselves. */
-  readonly errors: string[]
   close(): Promise<void>
 }
 
@@ -31,7 +29,6 @@ export async function openBrowserShop(options: StoreServerOptions = {}): Promise
 
   return {
     server,
-    errors: [],
     async openPage(viewport = COUNTER, build) {
       const context = await browser.newContext({ viewport })
       context.setDefaultTimeout(PATIENCE_MS)
@@ -42,8 +39,8 @@ export async function openBrowserShop(options: StoreServerOptions = {}): Promise
       return page
     },
     async signIn(page, name = 'admin', password = name) {
-      await page.getByLabel('Username:').fill(name)
-      await page.getByLabel('Password:').fill(password)
+      await typeOver(page.getByLabel('Username:'), name)
+      await typeOver(page.getByLabel('Password:'), password)
       await page.getByRole('button', { name: 'Login' }).click()
       await page.getByPlaceholder('Search Module').waitFor()
     },
@@ -52,4 +49,12 @@ export async function openBrowserShop(options: StoreServerOptions = {}): Promise
       await server.close()
     }
   }
+}
+
+/** Key by key, as a person would: what sets the value at once hides faults of the field. */
+export async function typeOver(entry: Locator, text: string): Promise<void> {
+  const { keyboard } = entry.page()
+  await entry.click()
+  await keyboard.press('ControlOrMeta+a')
+  await (text ? keyboard.type(text) : keyboard.press('Delete'))
 }

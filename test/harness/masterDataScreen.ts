@@ -25,7 +25,7 @@ export interface TestScreen {
 
 const settled = () => new Promise<void>(resolve => setTimeout(resolve))
 
-export function openScreen(documents: StoredDocument[] = [], settings?: SettingsDocument): TestScreen {
+export function openKit(documents: StoredDocument[] = [], settings?: SettingsDocument): TestScreen {
   const sent: Sent[] = []
   const { pouchPreChangesHelper, hand, endBatch } = documentFeed()
   const services = createTestServices({ pouchPreChangesHelper, AppSettingServerApis: answeredByTest(sent) })

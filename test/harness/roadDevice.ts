@@ -6,7 +6,7 @@ import type { App } from 'vue'
 import { screenStates, type StateName } from '../../src/core/screenStates'
 import type { Services } from '../../src/core/services'
 import { barriersOf } from './barriers'
-import type { BrowserShop } from './browserShop'
+import { typeOver, type BrowserShop } from './browserShop'
 import { hasCaughtUp, marksOf } from './caughtUp'
 import { waitUntil } from './patience'
 
@@ -21,6 +21,8 @@ export interface RoadDevice {
   caughtUp(): Promise<void>
   /** The client's services in the page: `(await device.services()).evaluate(services => …)`. */
   services(): Promise<JSHandle<Services>>
+  /** The client once more in the same browser, before the login. */
+  newTab(): Promise<RoadDevice>
   openTile(name: string): Promise<void>
   /** As if the screen's address were typed. */
   openAddress(state: StateName): Promise<void>
@@ -41,6 +43,9 @@ export interface RoadDevice {
   /** Gives the file, which is in the system's temporary folder. */
   screenshot(name: string): Promise<string>
 }
+
+/** Keys that follow each other faster are taken for a scanner's. */
+const HAND_PAUSE_MS = 60
 
 const ROLES = ['button', 'tab', 'menuitem', 'option', 'checkbox', 'radio', 'switch', 'link'] as const
 
@@ -68,6 +73,11 @@ export function roadDevice(page: Page, shop: BrowserShop): RoadDevice {
       await waitUntil('the lists have come', async () => services.evaluate(hasCaughtUp, await marksOf(shop.server)))
     },
     services: () => page.evaluateHandle(servicesOfPage),
+    async newTab() {
+      const tab = await page.context().newPage()
+      await tab.goto(page.url().split('#')[0])
+      return roadDevice(tab, shop)
+    },
     async openTile(name) {
       const tiles = page.locator('.dashboard-tile')
       await tiles.getByText(name, { exact: true }).click()
@@ -80,11 +90,9 @@ export function roadDevice(page: Page, shop: BrowserShop): RoadDevice {
     },
     async type(label, text) {
       const entry = await field(label, 'input, textarea')
-      await entry.click()
       // Dates are typed in an order that depends on the machine's language.
-      if (/^(date|time|month)/.test((await entry.getAttribute('type')) ?? '')) return entry.fill(text)
-      await page.keyboard.press('ControlOrMeta+a')
-      await (text ? page.keyboard.type(text) : page.keyboard.press('Delete'))
+      const isDate = /^(date|time|month)/.test((await entry.getAttribute('type')) ?? '')
+      await (isDate ? entry.fill(text) : typeOver(entry, text))
     },
     press: async name => (await pressable(name)).click(),
     async choose(dropDown, option) {
@@ -94,14 +102,15 @@ export function roadDevice(page: Page, shop: BrowserShop): RoadDevice {
     },
     async keys(...keys) {
       for (const key of keys) {
+        await page.waitForTimeout(HAND_PAUSE_MS)
         await atRest(page)
         await page.keyboard.press(key)
       }
     },
     async scan(code) {
       await atRest(page)
-      await page.keyboard.type(code)
-      await page.keyboard.press('Enter')
+      await page.waitForTimeout(HAND_PAUSE_MS)
+      await sendScan(page, code)
     },
     async answer(button) {
       const own = page.getByRole('button', { name: button, exact: true })
@@ -135,6 +144,18 @@ async function find(page: Page, name: Name, inside: (within: Locator, exact: boo
     return part.count()
   })
   return (await whole.count()) > 0 ? whole : part
+}
+
+/** Each key carries its time, so that a busy machine does not make a hand of the scanner. */
+async function sendScan(page: Page, code: string): Promise<void> {
+  const session = await page.context().newCDPSession(page)
+  const timestamp = Date.now() / 1000
+  const keys = [...code].map(key => ({ key, text: key }))
+  for (const { text, ...key } of [...keys, { key: 'Enter', text: '\r', windowsVirtualKeyCode: 13 }]) {
+    await session.send('Input.dispatchKeyEvent', { ...key, timestamp, type: 'keyDown', text })
+    await session.send('Input.dispatchKeyEvent', { ...key, timestamp, type: 'keyUp' })
+  }
+  await session.detach()
 }
 
 /** A window takes the focus, or gives it back, only when it has stopped moving. */

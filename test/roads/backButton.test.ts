@@ -1,19 +1,17 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { openBrowserShop, PHONE, type BrowserShop } from '../harness/browserShop'
+import { expect, it } from 'vitest'
+import { PHONE, shopForRoads } from '../harness/road'
 
-let shop: BrowserShop
-beforeAll(async () => void (shop = await openBrowserShop()))
-afterAll(() => shop.close())
+const shop = shopForRoads()
 
 it('the browser’s back button closes what is open, then leads home, and never out of the session', async () => {
-  const page = await shop.openPage(PHONE)
-  await shop.signIn(page)
+  const device = await shop.device({ viewport: PHONE })
+  const { page } = device
   const home = page.getByPlaceholder('Search Module')
   const list = page.getByPlaceholder('Search Customer')
 
-  await page.locator('.dashboard-tile', { hasText: 'Customers' }).click()
+  await device.openTile('Customers')
   await page.locator('.list-pane .q-item').first().click()
-  await page.getByRole('tab', { name: 'Delete' }).click()
+  await device.press('Delete')
   await page.getByRole('alertdialog').waitFor()
   await page.goBack()
   await page.getByRole('alertdialog').waitFor({ state: 'hidden' })
@@ -23,11 +21,10 @@ it('the browser’s back button closes what is open, then leads home, and never 
   await page.getByLabel('Back').click()
   await home.waitFor()
 
-  await page.locator('.dashboard-tile', { hasText: 'Customers' }).click()
+  await device.openTile('Customers')
   await list.waitFor()
   await page.goBack()
   await home.waitFor()
   await page.goBack()
   await home.waitFor()
-  expect(shop.errors).toEqual([])
 })

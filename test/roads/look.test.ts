@@ -47,7 +47,6 @@ it('arrow keys lead from the search box through tiles and lists, and back', asyn
   const second = await device.page.locator('.list-pane .q-item').nth(1).innerText()
   await device.keys('ArrowDown', 'ArrowDown')
   expect(await focused(device).innerText()).toBe(second)
-  await device.screenshot('arrows')
   await device.keys('ArrowUp', 'ArrowUp')
   expect(await focused(device).getAttribute('placeholder')).toBe('Search Customer')
 })

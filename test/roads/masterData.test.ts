@@ -1,30 +1,27 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { openBrowserShop, PHONE, type BrowserShop } from '../harness/browserShop'
+import { it } from 'vitest'
+import { PHONE, shopForRoads } from '../harness/road'
 
-let shop: BrowserShop
-beforeAll(async () => void (shop = await openBrowserShop()))
-afterAll(() => shop.close())
+const shop = shopForRoads()
 
 it('adds a unit on the phone, finds it in the list and changes it', async () => {
-  const page = await shop.openPage(PHONE)
-  await shop.signIn(page)
-  await page.getByRole('button', { name: 'Item Management' }).click()
+  const device = await shop.device({ viewport: PHONE })
+  const { page } = device
+  await device.openTile('Item Management')
   const card = page.locator('.settings-card', { has: page.getByRole('heading', { name: 'Unit', exact: true }) })
 
   await card.click()
-  await page.getByLabel('Unit Symbol').fill('Tray')
-  await page.keyboard.press('Enter')
-  await page.getByText('Unit successfully added').waitFor()
+  await device.type('Unit Symbol', 'Tray')
+  await device.keys('Enter')
+  await device.sees('Unit successfully added')
   await card.getByText('Tray').waitFor()
   // The window closes by itself; while it fades, another one would stand beside it.
   await page.locator('.modal-view').waitFor({ state: 'detached' })
 
   await card.click()
-  await page.getByRole('tab', { name: 'Details' }).click()
-  await page.getByPlaceholder('Search units').fill('tray')
+  await device.press('Details')
+  await device.type('Search units', 'tray')
   await page.locator('.modal-view').getByText('Tray', { exact: true }).click()
-  await page.getByLabel('description').fill('Thirty eggs')
-  await page.getByRole('button', { name: 'Update' }).click()
+  await device.type('description', 'Thirty eggs')
+  await device.press('Update')
   await page.locator('.modal-view .q-item').getByText('Thirty eggs').waitFor()
-  expect(shop.errors).toEqual([])
 })

@@ -1,36 +1,34 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { COUNTER, openBrowserShop, PHONE, type BrowserShop } from '../harness/browserShop'
+import { expect, it } from 'vitest'
+import { typeOver } from '../harness/browserShop'
+import { PHONE, shopForRoads } from '../harness/road'
 
-let shop: BrowserShop
-beforeAll(async () => void (shop = await openBrowserShop()))
-afterAll(() => shop.close())
+const shop = shopForRoads()
 
 it('an employee with rights of his own signs in to what was ticked', async () => {
-  const page = await shop.openPage(COUNTER)
-  await shop.signIn(page)
-  await page.getByRole('button', { name: 'Employees' }).click()
-  await page.getByRole('button', { name: 'Create New Employee' }).click()
+  const device = await shop.device()
+  const { page } = device
+  await device.press('Employees')
+  await device.press('Create New Employee')
   await page.getByText('Create New Employee').click()
 
   const form = page.getByRole('dialog')
   const entries = { Username: 'Clerk', 'First Name': 'Ravi', 'Last Name': 'Rao', 'Phone Number': '0044' }
-  for (const [label, text] of Object.entries(entries)) await form.getByLabel(label).fill(text)
-  for (const password of await form.locator('[type=password]').all()) await password.fill('clerk')
-  await form.getByRole('button', { name: 'Set Permissions' }).click()
-  await form.getByLabel('Select Profile:').click()
-  await page.getByRole('option', { name: 'Custom permission' }).click()
+  for (const [label, text] of Object.entries(entries)) await device.type(label, text)
+  for (const password of await form.locator('[type=password]').all()) await typeOver(password, 'clerk')
+  await device.checkAccess()
+  await device.press('Set Permissions')
+  await device.choose('Select Profile:', 'Custom permission')
   await form.getByText('Employees', { exact: true }).click()
-  await form.getByRole('checkbox', { name: 'Allow None' }).click()
-  await form.getByRole('checkbox', { name: 'View' }).click()
-  await form.getByRole('button', { name: 'Submit' }).click()
+  await device.press('Allow None')
+  await device.press('View')
+  await device.checkAccess()
+  await device.press('Submit')
 
   await page.getByText('Ravi Rao').click()
-  await page.getByText('Details of Ravi').waitFor()
+  await device.sees('Details of Ravi')
 
-  const clerks = await shop.openPage(PHONE)
-  await shop.signIn(clerks, 'clerk')
-  await clerks.getByRole('button', { name: 'Employees' }).click()
-  await clerks.getByText('Ravi Rao').waitFor()
-  expect(await clerks.getByRole('button', { name: 'Create New Employee' }).count()).toBe(0)
-  expect(shop.errors).toEqual([])
+  const clerks = await shop.device({ user: 'clerk', viewport: PHONE })
+  await clerks.openTile('Employees')
+  await clerks.sees('Ravi Rao')
+  expect(await clerks.page.getByRole('button', { name: 'Create New Employee' }).count()).toBe(0)
 })

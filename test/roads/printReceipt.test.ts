@@ -1,11 +1,9 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import type { SettingsDocument } from '../../src/settings/settingsDocument'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
-import { openBrowserShop, type BrowserShop } from '../harness/browserShop'
+import { shopForRoads } from '../harness/road'
 
-let shop: BrowserShop
-beforeAll(async () => void (shop = await openBrowserShop()))
-afterAll(() => shop.close())
+const shop = shopForRoads()
 
 it('prints the receipt of a sale on its roll, and nothing else of the page', async () => {
   const settings = await shop.server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
@@ -16,13 +14,13 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
     invoiceSettings: { ...settings.invoiceSettings, ...roll, returnPolicy }
   })
 
-  const page = await shop.openPage()
-  await shop.signIn(page)
-  await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
-  await page.getByPlaceholder('Search Item').fill('Green Tea, 25 bags')
+  const device = await shop.device()
+  const { page } = device
+  await device.openTile('Sales')
+  await device.type('Search Item', 'Green Tea, 25 bags')
   await page.getByText('Add to cart').click()
-  await page.getByRole('button', { name: 'Quick Pay' }).click()
-  await page.getByRole('button', { name: 'Ok' }).click()
+  await device.press('Quick Pay')
+  await device.answer('Ok')
 
   const receipt = page.locator('#receipt_wrapper')
   await receipt.getByText('Invoice Total:').waitFor()
@@ -43,5 +41,4 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
     Math.round((Number(points) / 72) * 25.4)
   )
   expect(pages).toEqual([80])
-  expect(shop.errors).toEqual([])
 })

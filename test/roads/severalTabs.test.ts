@@ -1,16 +1,13 @@
-import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { it } from 'vitest'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
-import { openBrowserShop, type BrowserShop } from '../harness/browserShop'
+import { shopForRoads, type RoadDevice } from '../harness/road'
 
-let shop: BrowserShop
-beforeAll(async () => void (shop = await openBrowserShop()))
-afterAll(() => shop.close())
+const shop = shopForRoads()
 
 /** Browsers give all tabs together six connections to a server. */
 it('three tabs of one shop all follow it', async () => {
-  const first = await shop.openPage()
-  const tabs = [first, await first.context().newPage(), await first.context().newPage()]
+  const first = await shop.device({ user: null })
+  const tabs = [first, await first.newTab(), await first.newTab()]
   await Promise.all(tabs.map(openCustomers))
 
   const { coredb, maindb } = shop.server.databases
@@ -20,15 +17,13 @@ it('three tabs of one shop all follow it', async () => {
   await coredb.put({ ...settings, ownersInfo: { ...settings.ownersInfo, company: 'Corner Shop' } })
 
   for (const tab of tabs) {
-    await tab.getByPlaceholder('Search').fill('Zoraya')
-    await tab.getByText('Zoraya').first().waitFor()
-    await tab.getByText('Corner Shop', { exact: true }).waitFor()
+    await tab.type('Search Customer', 'Zoraya')
+    await tab.sees('Zoraya')
+    await tab.page.getByText('Corner Shop', { exact: true }).waitFor()
   }
-  expect(shop.errors).toEqual([])
 })
 
-async function openCustomers(tab: Page): Promise<void> {
-  if (tab.url() === 'about:blank') await tab.goto(`${shop.server.url}/mobileApp_retail/`)
-  await shop.signIn(tab)
-  await tab.getByRole('button', { name: 'Customers' }).click()
+async function openCustomers(tab: RoadDevice): Promise<void> {
+  await tab.signIn('admin')
+  await tab.openTile('Customers')
 }

@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import type { AppType } from '../../core/buildConfig'
 import type { HttpReply } from '../../common/restClient'
-import { openScreen } from '../../../test/harness/masterDataScreen'
+import { openKit } from '../../../test/harness/masterDataScreen'
 
-const namesOf = ({ screen }: ReturnType<typeof openScreen>) => screen.AppConfig.map(({ name }) => name)
+const namesOf = ({ screen }: ReturnType<typeof openKit>) => screen.AppConfig.map(({ name }) => name)
 const reply = (statusText: string) => ({ statusText }) as HttpReply
 
 it.each<[AppType, boolean, string[]]>([
@@ -12,7 +12,7 @@ it.each<[AppType, boolean, string[]]>([
   ['restaurant', false, ['Charges']],
   ['crm', false, []]
 ])('a %s shop with price profiles %s has beside the usual cards: %j', (appType, enablePriceProfiles, own) => {
-  const { screen, services } = openScreen([], { itemSettings: { enablePriceProfiles } })
+  const { screen, services } = openKit([], { itemSettings: { enablePriceProfiles } })
   services.appState.appType = appType
   services.applicationCommonSettingsSvc.loadScopeWithApplicationCommonSettingsSvc(screen)
   expect(screen.AppConfig.map(({ name }) => name)).toEqual([
@@ -27,7 +27,7 @@ it.each<[AppType, boolean, string[]]>([
 })
 
 it('a saved change of the settings brings or takes the card of the price profiles', async () => {
-  const opened = openScreen([], { itemSettings: { enablePriceProfiles: false } })
+  const opened = openKit([], { itemSettings: { enablePriceProfiles: false } })
   const { screen, services } = opened
   const saved = vi.spyOn(services.settingsDataSvc, 'updateSettings').mockResolvedValue(reply('OK'))
   const change = async (enablePriceProfiles: boolean) => {
@@ -43,7 +43,7 @@ it('a saved change of the settings brings or takes the card of the price profile
 })
 
 it('a refused change of the settings is undone, so that no later save takes it along', async () => {
-  const { screen, services } = openScreen([], { itemSettings: { allowExpiredStockSale: false } })
+  const { screen, services } = openKit([], { itemSettings: { allowExpiredStockSale: false } })
   const server = vi.spyOn(services.settingsDataSvc, 'updateSettings').mockRejectedValue('The shop is closed')
   screen.changeSettings(settings => void (settings.itemSettings = { allowExpiredStockSale: true }))
   await vi.waitFor(() => expect(services.popups.open).toHaveLength(1))
@@ -52,7 +52,7 @@ it('a refused change of the settings is undone, so that no later save takes it a
 })
 
 it('the lists follow the shop until a later kit puts its own there', () => {
-  const { screen } = openScreen([{ _id: 'unit_1' }])
+  const { screen } = openKit([{ _id: 'unit_1' }])
   expect(screen.allUnits).toHaveLength(1)
   Object.assign(screen, { allUnits: [] })
   expect(screen.allUnits).toEqual([])

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { MasterDataKit } from './applicationCommonSettingsSvc'
 import type { FamilyMembers } from './families'
 import type { FamilyForms } from './forms'
-import { openScreen } from '../../../test/harness/masterDataScreen'
+import { openKit } from '../../../test/harness/masterDataScreen'
 
 interface Form {
   open: keyof FamilyMembers & `show${string}`
@@ -93,7 +93,7 @@ const forms: Form[] = [
 ]
 
 async function send({ open, typed, submit }: Form) {
-  const opened = openScreen()
+  const opened = openKit()
   await opened.screen[open]()
   Object.assign(opened.screen, structuredClone(typed))
   submit(opened.screen)
@@ -134,7 +134,7 @@ it.each(forms)('the form behind $open is sent once, and again only after a refus
 })
 
 it('an answer leaves alone what was typed into the form opened after it', async () => {
-  const { screen, sent, isWindowOpen } = openScreen()
+  const { screen, sent, isWindowOpen } = openKit()
   await screen.showUnitModel()
   void screen.AddUnitData({ name: 'Box' })
   screen.closeUnitModel()
@@ -145,7 +145,7 @@ it('an answer leaves alone what was typed into the form opened after it', async 
 })
 
 it('an answer that is no success tells none', async () => {
-  const { screen, sent } = openScreen()
+  const { screen, sent } = openKit()
   void screen.DeleteUnit({ _id: 'unit_1', id: 1, name: 'Box' })
   await sent[0].answer('Accepted')
   expect(screen.UnitStructMsg).toBe('')
@@ -153,7 +153,7 @@ it('an answer that is no success tells none', async () => {
 
 it('an edit ends with its success, not with a refusal, and never closes another one', async () => {
   const [box, tray] = [1, 2].map(id => ({ _id: `unit_${id}`, id, name: `Unit ${id}` }))
-  const { screen, sent } = openScreen()
+  const { screen, sent } = openKit()
   const update = (unit: typeof box) => {
     screen.enableEdit(0, unit)
     void screen.updateUnit(unit)

@@ -1,19 +1,19 @@
 import { describe, expect, it } from 'vitest'
 import type { CategoryDocument, PriceProfileDocument, ProfileDocument, VariantDocument } from '../masterDocuments'
-import { openScreen } from '../../../test/harness/masterDataScreen'
+import { openKit } from '../../../test/harness/masterDataScreen'
 
-const popupsOf = ({ services }: ReturnType<typeof openScreen>) =>
+const popupsOf = ({ services }: ReturnType<typeof openKit>) =>
   services.popups.open.map(({ title, text }) => `${title}: ${text as string}`)
 
 describe('a tax name', () => {
   it.each(['gst', 'vat', 'gstx', 'igst5'])('%s is sent in capitals', name => {
-    const { screen, sent } = openScreen()
+    const { screen, sent } = openKit()
     screen.AddTaxData({ name, percent: 5 })
     expect(sent[0].record).toEqual({ name: name.toUpperCase(), percent: 5 })
   })
 
   it.each(['cgst', 'SGST', 'xgst'])('%s is refused: the store server splits GST by itself', name => {
-    const opened = openScreen()
+    const opened = openKit()
     opened.screen.AddTaxData({ name, percent: 5 })
     expect(opened.sent).toEqual([])
     expect(popupsOf(opened)).toEqual([`ERROR: ${name.toUpperCase()} tax name is not allowed. Do you mean GST?`])
@@ -22,7 +22,7 @@ describe('a tax name', () => {
 
 describe('what is in use', () => {
   it('keeps a category with items', () => {
-    const { screen, sent } = openScreen()
+    const { screen, sent } = openKit()
     const doc = { _id: 'category_7', id: 7, name: 'Tea', $index: 0 }
     const entry = { name: 'Tea', doc, itemCount: 1, salesItemCount: 1, purchaseItemCount: 1, subCategoryCounts: {} }
     screen.DeleteCategory(entry)
@@ -35,7 +35,7 @@ describe('what is in use', () => {
   })
 
   it('keeps a price profile with items', () => {
-    const { screen, sent } = openScreen()
+    const { screen, sent } = openKit()
     const party: PriceProfileDocument = { _id: 'pProfile_2', id: 2, name: 'Party', itemCount: 3 }
     screen.DeletePriceProfile(party)
     expect([screen.priceProfileStructMsg, sent.length]).toEqual([
@@ -52,14 +52,14 @@ describe('what is in use', () => {
     [0, 1],
     [undefined, 1]
   ])('keeps the default tax profile: %s', (id, requests) => {
-    const opened = openScreen([], { taxProfile: { id } })
+    const opened = openKit([], { taxProfile: { id } })
     opened.screen.DeletProfileData({ _id: 'profile_4', id: 4, name: 'Bar' } as ProfileDocument)
     expect([opened.sent.length, popupsOf(opened).length]).toEqual([requests, 1 - requests])
   })
 })
 
 it('a category is sent with its sub-categories when it is new, and without them when its description changes', async () => {
-  const { screen, sent } = openScreen()
+  const { screen, sent } = openKit()
   screen.AddCategoryData({ name: 'Tea' })
   await sent[0].answer()
   screen.updateCategory({ _id: 'category_7', id: 7, name: 'Tea', description: 'Leaves', subCat: [3] })
@@ -77,7 +77,7 @@ describe('sub-categories', () => {
   ]
 
   it('come into the category by their name: a known one is listed, a new one made first', async () => {
-    const { screen, sent } = openScreen([tea, green])
+    const { screen, sent } = openKit([tea, green])
     const edited: CategoryDocument = { ...tea, description: 'typed, not saved', subCat: [] }
     void screen.addSubCategory('Green', edited)
     await Promise.resolve()
@@ -96,7 +96,7 @@ describe('sub-categories', () => {
     ['goes only from this category while another lists it', [tea, coffee, green], ['updateCategory']],
     ['is deleted with its last category', [tea, green], ['deleteSubCategory', 'updateCategory']]
   ])('one %s', async (_what, documents, operations) => {
-    const { screen, sent } = openScreen(documents)
+    const { screen, sent } = openKit(documents)
     void screen.removeSubCategory(green, { ...tea })
     await sent[0].answer()
     expect(sent.map(({ operation }) => operation)).toEqual(operations)
@@ -105,7 +105,7 @@ describe('sub-categories', () => {
 })
 
 it('a tax profile takes each tax once a list, and is sent as ids', () => {
-  const { screen, sent } = openScreen()
+  const { screen, sent } = openKit()
   const [gst, sameName] = [1, 2].map(id => ({ _id: `tax_${id}`, id, name: 'GST', percent: id }))
   screen.addDataToProfile(undefined, screen.profileNormalTaxes, 'normalTaxExistMessage')
   screen.addDataToProfile(gst, screen.profileNormalTaxes, 'normalTaxExistMessage')
@@ -124,7 +124,7 @@ it('a tax profile takes each tax once a list, and is sent as ids', () => {
 })
 
 it('a slab is sent with the name of its last row and the rows that are left', () => {
-  const { screen, sent } = openScreen()
+  const { screen, sent } = openKit()
   const row = (name: string, min: number) =>
     screen.addSlabDataToTemp({ name, taxName: 'GST', rates: { min, max: 9, percent: 5 } })
   row('Shoe', 0)
@@ -143,7 +143,7 @@ describe('the values of an attribute', () => {
     values: { 1: { name: 'White' }, 2: { name: 'Red', deleted: 1 }, 3: { name: 'Blue' } }
   }
 
-  it.each<[string, (screen: ReturnType<typeof openScreen>['screen']) => void, object | string]>([
+  it.each<[string, (screen: ReturnType<typeof openKit>['screen']) => void, object | string]>([
     ['a new one', screen => screen.addNewAttribute(colour, 'red'), { new0: { name: 'red' } }],
     ['a removed one comes back', screen => screen.addNewAttribute(colour, 'Red'), { 2: { name: 'Red' } }],
     ['a live one is refused', screen => screen.addNewAttribute(colour, 'Blue'), ': Blue already exist'],
@@ -155,7 +155,7 @@ describe('the values of an attribute', () => {
     ],
     ['renamed to itself', screen => screen.editAttribute(colour, 2, 'Blue'), ': Already Exist']
   ])('%s', (_what, change, expected) => {
-    const opened = openScreen()
+    const opened = openKit()
     change(opened.screen)
     const isRefused = typeof expected === 'string'
     expect(popupsOf(opened)).toEqual(isRefused ? [expected] : [])
@@ -165,7 +165,7 @@ describe('the values of an attribute', () => {
   })
 
   it('are listed once on the form of a new attribute', () => {
-    const opened = openScreen()
+    const opened = openKit()
     opened.screen.addAttributeValues('Red')
     opened.screen.addAttributeValues('Red')
     expect([opened.screen.attributeValues, popupsOf(opened)]).toEqual([['Red'], ['Error: Red already exist']])
