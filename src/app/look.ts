@@ -1,13 +1,20 @@
 /** Quasar, and what every screen gets without asking for it. */
-import { QList, Quasar } from 'quasar'
+import { QExpansionItem, QList, Quasar } from 'quasar'
 import type { App } from 'vue'
 import { followArrowKey } from '../common/focus/arrowKeys'
 
 export function look(application: App): void {
   // Most rows are buttons, which a "list" may not hold. One that is only read can say role="list".
-  Object.assign(QList.props as object, { role: { type: String, default: 'group' } })
+  setDefault(QList, 'role', 'group')
+  // Else each is read out as "Expand" in place of its text.
+  setDefault(QExpansionItem, 'toggleAriaLabel', '')
   application.use(Quasar, { plugins: {} })
 
   document.addEventListener('keydown', followArrowKey)
   application.onUnmount(() => document.removeEventListener('keydown', followArrowKey))
+}
+
+function setDefault(component: object, property: string, text: string): void {
+  const { props } = component as { props: Record<string, unknown> }
+  props[property] = { type: String, default: text }
 }
