@@ -16,6 +16,7 @@ import type { DeviceStorage } from '../../src/platform/deviceStorage'
 import { LISTENERS } from '../../src/app/start'
 import { startDataServices } from '../../src/login/startAfterLogin'
 import { hasCaughtUp, marksOf } from './caughtUp'
+import { noteFault } from './faults'
 import { linkToShop } from './linkToShop'
 import { waitUntil } from './patience'
 import { createTestServices } from './testServices'
@@ -113,7 +114,11 @@ function screensOf(services: Services): Pick<TestDevice, 'open' | 'arrivedAt'> {
     onCleanup(() => (scope.stop(), modalViews.removeAllOf(screen)))
     servicesOfScreens.set(screen, services)
     shown = { state: visit.state, screen }
-    scope.run(() => controllers.get(screenStates[visit.state].controller)?.(screen as never, services))
+    try {
+      scope.run(() => controllers.get(screenStates[visit.state].controller)?.(screen as never, services))
+    } catch (error) {
+      noteFault(error)
+    }
   })
   services.appLifetime.onStop(stop)
 
