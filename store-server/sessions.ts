@@ -15,6 +15,8 @@ export interface Session {
   user: EmployeeDocument
   permissions: PermissionMap
   state: Partial<SessionState>
+  /** The device that logged in, where it names itself. */
+  deviceId?: string
 }
 
 export interface Sessions {
@@ -22,6 +24,11 @@ export interface Sessions {
   open(id: string | undefined, users: DocumentStore): Promise<Session>
   /** Keeps what a successful call made of the session that it was given under `id`. */
   keep(id: string | undefined, session: Session): void
+  /**
+   * Hands over the cart that this user has left on this device, by a reload or a logout. The session
+   * that had it ends: were it still in use, its cart would seem to have been sold.
+   */
+  takeLeftCart(userName: string, deviceId: string): SessionState['sale'] | undefined
   /** Drops what is in progress everywhere; everybody stays logged in. */
   clearStates(): void
 }
@@ -49,19 +56,43 @@ export const guestSession = (): Session => newSession(NOBODY)
 
 export const isLoggedIn = (session: Session): boolean => session.user.name !== ''
 
+interface KeptSession extends Pick<Session, 'state' | 'deviceId'> {
+  userName: string
+  /** It is kept for its cart alone. */
+  isEnded?: boolean
+}
+
+/** A stored sale or a table's order is not given back: the device no longer knows that the cart holds one. */
+const hasOwnCart = ({ state: { sale } }: KeptSession) =>
+  Boolean(sale?.lines.length && !sale.edited && !('loaded' in sale))
+
 export function createSessions(): Sessions {
-  const kept = new Map<string, { userName: string; state: Partial<SessionState> }>()
+  const kept = new Map<string, KeptSession>()
 
   return {
     async open(id = '', users) {
       const known = kept.get(id)
-      const user = known && (await users.get<EmployeeDocument>(employeeId(known.userName)))
-      return user ? { ...newSession(user), id, state: structuredClone(known.state) } : guestSession()
+      const user = known && !known.isEnded && (await users.get<EmployeeDocument>(employeeId(known.userName)))
+      return user
+        ? { ...newSession(user), id, deviceId: known.deviceId, state: structuredClone(known.state) }
+        : guestSession()
     },
 
     keep(id = '', session) {
-      kept.delete(id)
-      if (isLoggedIn(session)) kept.set(session.id, { userName: session.user.name, state: session.state })
+      const before = kept.get(id)
+      if (before?.deviceId && hasOwnCart(before)) before.isEnded = true
+      else kept.delete(id)
+      const { deviceId, state, user } = session
+      if (isLoggedIn(session)) kept.set(session.id, { userName: user.name, deviceId, state })
+    },
+
+    takeLeftCart(userName, deviceId) {
+      for (const [id, left] of kept) {
+        if (left.userName !== userName || left.deviceId !== deviceId || !hasOwnCart(left)) continue
+        kept.delete(id)
+        return left.state.sale
+      }
+      return undefined
     },
 
     clearStates() {

@@ -32,16 +32,17 @@ export function salesDataSvc(services: Services): SalesDataSvc {
     resetCusttempInfo: () => void (custTempInfoObj.tmpInvoiceCustomerDetails = emptyRecord())
   })
 
-  // Until the next shop has answered, its screens would show this one's cart and customer.
-  function forgetShop(): void {
+  // Until the store server has answered, the next shop or user would see this one's cart and customer.
+  function forgetSale(): void {
     Object.assign(saleState, emptySaleState())
     searchText.searchObj = { searchField: '' }
     custTempInfoObj.resetCusttempInfo()
     endSaleEdit(services)
-    Object.assign(services.appState, { editSales: false, sales_address: undefined })
+    Object.assign(services.appState, { editSales: false, sales_address: undefined, g_paymentType: undefined })
   }
-  services.appEvents.on('tendrikServerInitDone', forgetShop)
-  services.appEvents.on('offSitePouchSvcInitDone', forgetShop)
+  services.appEvents.on('tendrikServerInitDone', forgetSale)
+  services.appEvents.on('offSitePouchSvcInitDone', forgetSale)
+  services.appEvents.on('appLogOut', forgetSale)
   services.appEvents.on('resetEmployee', () => resetEmployee(services))
   return {
     getAllSaleData: () => saleState,

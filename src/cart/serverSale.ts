@@ -27,7 +27,7 @@ export interface CartLine {
   readonly sellingPriceExcludingTax: number
   readonly mrp: number
   readonly purchasePrice: number
-  /** Percent of the price, or with `discountBy` "value" the amount off one unit. */
+  /** In percent of the price, however it was given: `typedDiscount` is what a form shows. */
   readonly discount: number
   readonly discountBy: 'percent' | 'value'
   /** What the whole line is cheaper by. */
@@ -109,7 +109,6 @@ export interface ServerSale {
   payment_options: Record<string, string>
   /** Below 0 when overpaid. */
   amount_due: number
-  amount_change: number
   /** The box "Amount Tendered"; the server never sends it. */
   amount_tendered?: number | ''
   bReadyForCheckout: boolean
@@ -158,6 +157,7 @@ export interface StoredSale extends ServerSale {
   num: number
   prefix: string
   invoiceCheckpoint: number
+  amount_change: number
   /** The tax invoice is wanted besides the receipt. */
   invoice: boolean
   /** Its first 11 characters are the date. */
@@ -169,8 +169,6 @@ export interface StoredSale extends ServerSale {
   bSalesOrder?: boolean
   salesQuat_id?: string
 }
-
-export const isStoredSale = (sale: ServerSale): sale is StoredSale => 'sale_id' in sale && sale.sale_id !== undefined
 
 export const emptySale = (): ServerSale => ({
   cart: [],
@@ -192,7 +190,6 @@ export const emptySale = (): ServerSale => ({
   payments_cover_total: 0,
   payment_options: {},
   amount_due: 0,
-  amount_change: 0,
   bReadyForCheckout: false,
   bLocalTax: true,
   mode: 'sale',

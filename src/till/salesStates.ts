@@ -1,7 +1,8 @@
 import type { StateName } from '../core/screenStates'
 
-const ITEM_GRIDS: readonly (StateName | undefined)[] = ['app.sales', 'app.abstractSales', 'app.takeAway']
-const SALE_STEPS: readonly (StateName | undefined)[] = ['app.cart', 'app.payment', 'app.checkOut']
+export const ITEM_GRIDS: readonly StateName[] = ['app.sales', 'app.abstractSales', 'app.takeAway']
+/** Screens that have nothing to show without a sale. */
+export const SALE_STEPS: readonly StateName[] = ['app.cart', 'app.payment', 'app.checkOut']
 const ORDER_STEPS: readonly (StateName | undefined)[] = [
   'app.takeOrder',
   'app.restaurantCart',
@@ -11,8 +12,9 @@ const ORDER_STEPS: readonly (StateName | undefined)[] = [
   'app.restaurantcheckOut'
 ]
 
-export const isItemGrid = (state?: StateName): boolean => ITEM_GRIDS.includes(state)
+export const isItemGrid = (state?: StateName): boolean => ITEM_GRIDS.some(grid => grid === state)
+export const isSaleStep = (state?: StateName): boolean => SALE_STEPS.some(step => step === state)
 
 /** On these screens items show what they are sold for, on all others what they cost. */
 export const isSalesScreen = (state?: StateName): boolean =>
-  isItemGrid(state) || SALE_STEPS.includes(state) || ORDER_STEPS.includes(state)
+  isItemGrid(state) || isSaleStep(state) || ORDER_STEPS.includes(state)

@@ -7,6 +7,8 @@ import { onScopeDispose } from 'vue'
 interface Keys {
   /** A code was scanned while the focus was not in the search box. */
   scanned(code: string): void
+  /** The same while a window is open. Entries within `[data-takes-scans]` keep what is scanned into them. */
+  scannedInWindow?(code: string): void
   /** Somebody types where nothing takes it. */
   focusSearch?(): void
   /** Enter by hand while nothing has the focus, as in the moment after a window has closed. */
@@ -17,7 +19,7 @@ interface Keys {
 const LONGEST_GAP_MS = 50
 const FEWEST_CHARACTERS = 4
 
-export function useScanner({ entered, focusSearch, scanned }: Keys): void {
+export function useScanner({ entered, focusSearch, scanned, scannedInWindow }: Keys): void {
   let code = ''
   let lastKeyAt = 0
 
@@ -39,9 +41,9 @@ export function useScanner({ entered, focusSearch, scanned }: Keys): void {
   function take(event: KeyboardEvent): void {
     event.preventDefault()
     event.stopImmediatePropagation()
-    if (isInWindow(event.target)) return
     if (event.target instanceof HTMLInputElement) takeOut(event.target, code)
-    scanned(code)
+    if (isInWindow(event.target)) scannedInWindow?.(code)
+    else scanned(code)
   }
 
   window.addEventListener('keydown', follow, { capture: true })
@@ -59,6 +61,6 @@ const isCharacter = ({ altKey, ctrlKey, key, metaKey }: KeyboardEvent) =>
 
 const isWithin = (target: EventTarget | null, selector: string) =>
   target instanceof Element && target.closest(selector) !== null
-const isSearchBox = (target: EventTarget | null) => isWithin(target, '.search-field')
+const isSearchBox = (target: EventTarget | null) => isWithin(target, '.search-field, [data-takes-scans]')
 const isEntry = (target: EventTarget | null) => isWithin(target, 'input, textarea, select')
 const isInWindow = (target: EventTarget | null) => isWithin(target, '.q-dialog, .q-menu')

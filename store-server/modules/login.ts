@@ -12,10 +12,11 @@ export const login: RestCalls = {
   'login/loginRestApi': restCall({
     verb: 'post',
     noLogin: 'It is the login.',
-    input: z.object({ username: field.optionalText, password: field.optionalText }),
-    async answer(context, { username, password }) {
+    input: z.object({ username: field.optionalText, password: field.optionalText, clientId: field.optionalText }),
+    async answer(context, { username, password, clientId }) {
       const user = await authenticate(context, username, password)
-      context.session = newSession(user)
+      const sale = clientId ? context.shop.sessions.takeLeftCart(user.name, clientId) : undefined
+      context.session = { ...newSession(user), deviceId: clientId, state: sale ? { sale } : {} }
       return { sessionID: context.session.id, couchAuth: basicAuthorization(context.shop.couchAccount), user }
     }
   }),

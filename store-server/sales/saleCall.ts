@@ -50,5 +50,7 @@ export const saleInProgress = ({ session }: CallContext): OpenSale => (session.s
 async function answerSale(context: CallContext) {
   const sale = saleInProgress(context)
   const customer = await customerOfSale(sale, context.maindb)
-  return { ...saleAnswer(sale, context.settings, customer), employee_id: context.session.user.name }
+  // Only a stored sale has its change.
+  const { amount_change: _change, ...answer } = saleAnswer(sale, context.settings, customer)
+  return { ...answer, employee_id: context.session.user.name }
 }

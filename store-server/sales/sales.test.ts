@@ -54,7 +54,7 @@ describe('a sale from the first item to the next customer', () => {
     await done('post', 'setGlobalDiscount', { value: 10, bPercent: true })
     const sale = await pay('Cash', 400)
     expect(sale).toMatchObject({
-      noTaxNoDiscountNoCharges: 320,
+      noTaxNoDiscountNoCharges: 324.86,
       totalNoSpotDiscount: 338.6,
       discount: 63.86,
       discounted_subtotal: 261,
@@ -63,7 +63,6 @@ describe('a sale from the first item to the next customer', () => {
       payments_total: 400,
       payments_cover_total: 1,
       amount_due: -95.26,
-      amount_change: 95.26,
       taxes: { CGST: 21.87, SGST: 21.87 }
     })
 

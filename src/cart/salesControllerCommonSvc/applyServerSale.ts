@@ -4,7 +4,7 @@
  * the next answer is there before it.
  */
 import type { Services } from '../../core/services'
-import { emptySale, isStoredSale, SALE_ON_CREDIT, type SaleAnswer, type ServerSale } from '../serverSale'
+import { emptySale, SALE_ON_CREDIT, type SaleAnswer, type ServerSale } from '../serverSale'
 import { followAddedItem } from './addedItem'
 import { withKeptLines } from './cartLines'
 import { fillFromSale, fillFromWalkIn } from './checkoutDetails'
@@ -32,7 +32,7 @@ export interface ApplySaleKit {
 
   /**
    * Shows an answer. A text is a refusal: it is told, and the sale on show stays. Resolves
-   * when the customer's details are there too.
+   * when the customer's details are there too. A completed sale goes to `showReceipt` instead.
    */
   syncServerResult(answer?: SaleAnswer, added?: AddedItem): Promise<void>
 }
@@ -82,8 +82,6 @@ export function installApplySale(screen: CartScreen, services: Services): void {
     if (sale.customer_id !== before.customer_id) screen.creditUsedAmount = undefined
     screen.initSalesCart()
     screen.handlePayableAmt()
-    // A completed sale is only looked at: nothing of it may get into the next one.
-    if (isStoredSale(sale)) return
     followPayments(sale)
     fillFromSale(screen.tmpInvoiceCustomerDetails, sale)
     fillFromWalkIn(screen.tmpInvoiceCustomerDetails, services.salesDataSvc.custTempInfoObj.getCusTempinfo())

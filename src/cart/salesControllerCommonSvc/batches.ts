@@ -71,9 +71,9 @@ export function installBatches(screen: CartScreen, services: Services, views: Ki
         screen.itemExpiryAlert(sold, batch.stockKey)
       else screen.showErrorPopUp(NOT_ALLOWED, 'Item Expired')
     },
-    itemExpiryAlert(item, stockKey) {
+    async itemExpiryAlert(item, stockKey) {
       const question = 'This Item is Expired. Do you still want to sell this product?'
-      screen.confirmPopup(question, 'Warning', () => screen.addItem2Cart(item, stockKey))
+      if (await screen.confirmStep(question, 'Warning')) await screen.addItem2Cart(item, stockKey)
     }
   }
   Object.assign(screen, members)

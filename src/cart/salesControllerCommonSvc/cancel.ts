@@ -1,6 +1,6 @@
 /** Giving up the sale in progress. */
-import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
+import { isSaleStep, ITEM_GRIDS, SALE_STEPS } from '../../till/salesStates'
 import type { CartScreen } from './salesCartKit'
 import { showOtherSale } from './showAnswer'
 import { endSaleEdit } from './storedSale'
@@ -13,26 +13,29 @@ export interface CancelKit {
   clearCartB4Enter(): Promise<void>
 }
 
-/** Screens that have nothing to show without a sale. */
-const SALE_STEPS: readonly (StateName | undefined)[] = ['app.cart', 'app.checkOut', 'app.payment']
-
 export function leaveSaleStep({ appState, navHandler }: Services): void {
-  if (SALE_STEPS.includes(appState.currentState)) navHandler.pop()
+  if (isSaleStep(appState.currentState)) navHandler.popPast(SALE_STEPS)
+}
+
+/** Back to the report that has handed the stored sale over. */
+export function leaveStoredSale(services: Services): void {
+  endSaleEdit(services)
+  services.navHandler.popPast([...ITEM_GRIDS, ...SALE_STEPS])
 }
 
 export function installCancel(screen: CartScreen, services: Services): void {
-  const { appState, navHandler, salesServerApis } = services
+  const { appState, displayFilters, salesServerApis } = services
 
   const members: CancelKit = {
     async clearCart() {
-      if (await screen.confirmLoss('Are you sure you want to Clear The Cart?', 'Clear Cart'))
-        await screen.runAlone(() => screen.cancelSale())
+      const { payments_total } = screen.serverSalesDataClone.salesData
+      const paid = payments_total ? `\nThe payments of ${displayFilters.money(payments_total)} go with it.` : ''
+      if (await screen.confirmLoss(`Are you sure you want to Clear The Cart?${paid}`, 'Clear Cart')) await screen.runAlone(() => screen.cancelSale())
     },
     async cancelSale() {
       if (!(await showOtherSale(screen, services, salesServerApis.cancelSalesApi()))) return
-      if (!appState.sale_id) return leaveSaleStep(services)
-      endSaleEdit(services)
-      navHandler.pop()
+      if (appState.sale_id) leaveStoredSale(services)
+      else leaveSaleStep(services)
     },
     async clearCartB4Enter() {
       await showOtherSale(screen, services, salesServerApis.cancelSalesApi())

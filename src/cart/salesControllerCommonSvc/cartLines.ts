@@ -13,3 +13,7 @@ export function withKeptLines(shown: readonly CartLine[], answered: readonly Car
 /** Each unit has numbers of its own, and a line of its own. */
 export const isSoldByUnit = ({ imeiCount, is_serialized }: { imeiCount?: number; is_serialized?: boolean }): boolean =>
   Boolean(imeiCount) || is_serialized === true
+
+/** The discount as it was given, and as a request names it: a percent, or the amount off one unit. */
+export const typedDiscount = ({ discount, discountBy, discounted_price, quantity }: CartLine): number =>
+  discountBy === 'value' && quantity ? Number((discounted_price / quantity).toFixed(6)) : discount

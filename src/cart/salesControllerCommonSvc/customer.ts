@@ -16,8 +16,8 @@ export interface CustomerKit {
   openCustomerSelect(): void
   /** Fills the checkout record from the customer's, and puts the customer on the sale. */
   setCustomerdata(customer: { _id: string }): Promise<void>
-  /** False when the customer stays on the sale. */
-  removeCustomer(): Promise<boolean>
+  /** False when the customer stays on the sale. `typedNumber` takes the place of the customer's phone number. */
+  removeCustomer(typedNumber?: string): Promise<boolean>
   isSaleOnCredit(): boolean
   isSaleOnRedeem(): boolean
   getPendingPaymentsByCustomer(customerId: number): Promise<void>
@@ -37,6 +37,8 @@ export function installCustomer(screen: CartScreen, services: Services): void {
   // Reports may have had the dues read from elsewhere.
   paymentsQuerySvc.setDB(() => tendrikPouchSvc.getThisLocalPouchDB('maindb'))
   const shownSale = () => screen.serverSalesDataClone.salesData
+  /** While it runs: a payment on credit waits for it. */
+  let duesRead: { customerId: number; owed: Promise<number | undefined> } | undefined
   const isPaidBy = (type: string) => shownSale().payments.some(({ payment_type }) => payment_type === type)
 
   function refuseRemoval(paymentType: string): false {
@@ -84,7 +86,7 @@ export function installCustomer(screen: CartScreen, services: Services): void {
         screen.handleError(error)
       }
     },
-    async removeCustomer() {
+    async removeCustomer(typedNumber = '') {
       if (screen.isSaleOnCredit()) return refuseRemoval('sale on credit')
       if (screen.isSaleOnRedeem()) return refuseRemoval('Redeem')
       const isRemoved = await (appState.processOrder
@@ -92,13 +94,17 @@ export function installCustomer(screen: CartScreen, services: Services): void {
         : showAnswer(screen, salesServerApis.addCustomer2SaleApi()))
       if (!isRemoved) return false
       screen.payment_type = 'Cash'
-      enterDetails(screen, services, NO_CUSTOMER)
+      enterDetails(screen, services, { ...NO_CUSTOMER, invoiceCustomerNumber: typedNumber })
+      screen.resetAddress()
       return true
     },
     isSaleOnCredit: () => isPaidBy(SALE_ON_CREDIT),
     isSaleOnRedeem: () => isPaidBy('Redeem'),
     async getPendingPaymentsByCustomer(customerId) {
-      const owed = await pendingAmount(customerId)
+      if (duesRead?.customerId !== customerId) duesRead = { customerId, owed: pendingAmount(customerId) }
+      const read = duesRead
+      const owed = await read.owed
+      if (duesRead === read) duesRead = undefined
       if (shownSale().customer_id === customerId) screen.creditUsedAmount = owed
     }
   }

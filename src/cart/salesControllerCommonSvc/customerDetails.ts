@@ -38,9 +38,12 @@ const detailsOfSale = (sale: ServerSale): CheckoutRecord => ({
   quorvId: undefined
 })
 
-/** All that a record has of a customer, except the phone number: another one is being typed. */
+/** All that a record has of a customer. */
 export const NO_CUSTOMER: CheckoutRecord = {
   invoiceCustomerName: '',
+  invoiceCustomerNumber: '',
+  shippingDetails: undefined,
+  state_name: undefined,
   invoiceCustomerAddress: '',
   invoiceCustomerCity: '',
   invoiceCustomerPincode: '',

@@ -39,7 +39,10 @@ export function installDispatchAddress(screen: CartScreen, services: Services): 
     async changeDispatchAddress(bLocalTax) {
       try {
         const answer = await salesServerApis.setLocalTax({ bLocalTax })
-        screen.serverSalesDataClone.salesData.bLocalTax = bLocalTax
+        const sale = screen.serverSalesDataClone.salesData
+        sale.bLocalTax = bLocalTax
+        // The form opens with the address that checkout would send.
+        if (!bLocalTax) followDispatchAddress(screen, services, sale, sale)
         screen.setLocalResponse(answer)
       } catch (error) {
         screen.handleError(error)

@@ -2,13 +2,14 @@
 import type { Services } from '../../core/services'
 import type { HttpReply } from '../../common/restClient'
 import type { CartLine, SaleAnswer } from '../serverSale'
+import { typedDiscount } from './cartLines'
 import type { CartScreen } from './salesCartKit'
 import { emptySearchTexts } from './searchBox'
-import { showAnswer } from './showAnswer'
+import { showAnswer, showFailure } from './showAnswer'
 
 export interface LineEditKit {
-  /** Sends an edited copy of a line; the lines on show are never written to. */
-  saleItemEdit(line: CartLine): Promise<void>
+  /** Sends an edited copy of a line; the lines on show are never written to. Without a typed discount it keeps its own. */
+  saleItemEdit(line: CartLine, discount?: number): Promise<void>
   saveItemEditSuss(reply: HttpReply<SaleAnswer>): Promise<void>
   /** One less; the last one takes the line along. */
   removeitemFromCart(line: CartLine, lineNumber: number, quantity: number, stockKey?: string): Promise<void>
@@ -25,13 +26,19 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
       other => other.item_id === item_id && other.stockKey === stockKey && other.line !== line
     )
 
+  /** An amount is worked out from the line as it was answered: the copy may have another quantity. */
+  function keptDiscount(edited: CartLine): number {
+    const answered = screen.serverSalesDataClone.salesData.cart.find(({ line }) => line === edited.line)
+    return typedDiscount(edited.discountBy === 'value' && answered ? answered : edited)
+  }
+
   const members: LineEditKit = {
-    async saleItemEdit(line) {
+    async saleItemEdit(line, discount = keptDiscount(line)) {
       Object.assign(screen, { EditTrue: false, cartIndex: -1 })
       try {
-        await screen.saveItemEditSuss(await salesServerApis.saveItemEditApi(line))
+        await screen.saveItemEditSuss(await salesServerApis.saveItemEditApi({ ...line, discount }))
       } catch (error) {
-        screen.handleError(error)
+        await showFailure(screen, error)
       }
     },
     async saveItemEditSuss({ data: answer }) {

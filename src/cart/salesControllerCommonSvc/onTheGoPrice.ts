@@ -4,7 +4,7 @@ import { inTurn } from '../../core/inTurn'
 import type { Add2CartParams } from '../salesServerApis'
 import type { CartLine } from '../serverSale'
 import type { ItemForSale } from './addItem'
-import { isSoldByUnit } from './cartLines'
+import { isSoldByUnit, typedDiscount } from './cartLines'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
 import { showAnswer } from './showAnswer'
@@ -55,8 +55,9 @@ export function installOnTheGoPrice(screen: CartScreen, services: Services, view
     { item, stockKey, dontGoToSearch }: PendingAdd,
     priced: Priced = {}
   ): Promise<void> {
-    const { item_id, name, unitId } = item
-    const ofLine = 'line' in item && item.discount ? { discount: item.discount, discountBy: item.discountBy } : {}
+    if (screen.completionEnded) await screen.completionEnded
+    const { item_id, name, unitId = '' } = item
+    const ofLine = 'line' in item && item.discount ? { discount: typedDiscount(item), discountBy: item.discountBy } : {}
     const uniqueDetails = 'uniqueDetails' in item ? item.uniqueDetails : undefined
     const call = salesServerApis.addItem2CartApi({
       item: item_id,

@@ -10,6 +10,8 @@ export interface PaymentKit {
   payment_type: string
   /** The chosen type takes no amount as things are. */
   isNotValidPayment: boolean
+  /** A payment is on its way: a second press must not pay twice. */
+  isPaying: boolean
   /** The amount due, and the bill without its delivery charge. */
   paymntAmt: { value: number; customerHasToPay: number }
 
@@ -23,7 +25,7 @@ export interface PaymentKit {
     giftCardNumber?: string,
     giftCardAmount?: number,
     reference?: string
-  ): void
+  ): Promise<void>
   checkPaymentAmtTendered(): void
   amtTenderedPopup(): void
   handlePayableAmt(): void
@@ -57,6 +59,7 @@ export function installPayments(screen: CartScreen, services: Services): void {
   const members: PaymentKit = {
     payment_type: appState.g_paymentType || appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash',
     isNotValidPayment: false,
+    isPaying: false,
     paymntAmt: { value: 0, customerHasToPay: 0 },
 
     vaildatePayment(paymentType) {
@@ -87,7 +90,6 @@ export function installPayments(screen: CartScreen, services: Services): void {
       const { customer_credit_limit = 0, customer_id, payments } = shownSale()
       if (!customer_id) return refuse('Please select customer for sale on credit transaction')
       if (screen.creditUsedAmount === undefined) {
-        void screen.getPendingPaymentsByCustomer(customer_id)
         return refuse(
           'What this customer owes could not be read, so nothing can be sold on credit. Please try again in a moment.'
         )
@@ -97,7 +99,14 @@ export function installPayments(screen: CartScreen, services: Services): void {
         rounded(credit + screen.creditUsedAmount) <= customer_credit_limit || refuse('Maximum credit limit exceeded')
       )
     },
-    addPayment(paymentType, typedAmount, giftCardNumber = '', giftCardAmount, ref_no) {
+    async addPayment(paymentType, typedAmount, giftCardNumber = '', giftCardAmount, ref_no) {
+      if (screen.isPaying) return
+      const { customer_id } = shownSale()
+      if (paymentType === SALE_ON_CREDIT && customer_id && screen.creditUsedAmount === undefined) {
+        screen.isPaying = true
+        await screen.getPendingPaymentsByCustomer(customer_id)
+        screen.isPaying = false
+      }
       const amount = Number(typedAmount || 0)
       const isAllowed =
         screen.vaildatePayment(paymentType) &&
@@ -118,7 +127,7 @@ export function installPayments(screen: CartScreen, services: Services): void {
     checkPaymentAmtTendered() {
       if (shownSale().payments_total === 0) screen.amtTenderedPopup()
     },
-    amtTenderedPopup: () => screen.confirmPopup('Amount not Entered', 'Please Enter Amount Tendered ', () => undefined),
+    amtTenderedPopup: () => void screen.confirmStep('Amount not Entered', 'Please Enter Amount Tendered '),
     handlePayableAmt() {
       const { cart, deliveryCharge, total } = shownSale()
       screen.paymntAmt.customerHasToPay = cart.length ? total - Math.max(0, deliveryCharge || 0) : 0

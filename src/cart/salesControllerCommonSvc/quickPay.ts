@@ -18,6 +18,13 @@ export interface QuickPayKit {
 }
 
 export function installQuickPay(screen: CartScreen, services: Services): void {
+  function question(amount: number): string {
+    const { money } = services.displayFilters
+    const { payments_total } = screen.serverSalesDataClone.salesData
+    const rest = payments_total ? ` of ${money(amount)}\n${money(payments_total)} is paid already.` : ''
+    return `Confirm quick payment${rest}`
+  }
+
   const members: QuickPayKit = {
     isQuickPayDisabled: false,
     checkOutFlag: false,
@@ -34,7 +41,7 @@ export function installQuickPay(screen: CartScreen, services: Services): void {
         await screen.quickPayConfirmed?.(sale)
         screen.isQuickPayDisabled = false
       }
-      screen.confirmSalePopup('Confirm quick payment', 'Confirmation', pay, () => screen.cancelCheckout())
+      screen.confirmSalePopup(question(amount), 'Confirmation', pay, () => screen.cancelCheckout())
     },
     cancelCheckout() {
       Object.assign(screen, {

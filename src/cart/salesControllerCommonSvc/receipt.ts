@@ -1,20 +1,25 @@
 /** The receipt after a sale, and where its screen goes from there. */
 import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
-import type { StoredSale } from '../serverSale'
+import type { ServerSale, StoredSale } from '../serverSale'
+import { leaveStoredSale } from './cancel'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
-import { endSaleEdit } from './storedSale'
 
 export interface ReceiptKit {
   /** The sale just completed. */
   recipteDataAfterSales?: StoredSale
+  /** What the receipt shows. Never the cart's record: the next customer's goods may be in that one already. */
+  receiptSale?: ServerSale
   bReceiptOpen: boolean
 
+  /** The cart is left alone. */
   showReceipt(sale: StoredSale): void
-  /** Shows the sale on the screen as a receipt. */
-  createReceiptModalInstance(): void
+  /** Without a sale it shows the one on the screen, as it is now. */
+  createReceiptModalInstance(sale?: ServerSale): void
   closeReceipt(): void
+  /** Goes on from a sale that is stored. */
+  beginNextSale(): void
   /** Whatever receipt is on the page. */
   printReciptFromPhone(): void
 }
@@ -43,35 +48,33 @@ const ORDER_SCREENS: readonly (StateName | undefined)[] = [
 export function installReceipt(screen: CartScreen, services: Services, views: KitViews): void {
   const { appState, navHandler, phoneDevice, receiptCommon } = services
 
-  function leaveReceipt(): void {
-    const { currentState } = appState
-    const next = currentState && NEXT_SALE[currentState]
-    if (appState.sale_id) navHandler.pop()
-    else if (ORDER_SCREENS.includes(currentState)) navHandler.goBackTo('app.restaurant')
-    else if (screen.recipteDataAfterSales && next) navHandler.popAllAndPush(next)
-  }
-
   const members: ReceiptKit = {
     bReceiptOpen: false,
 
     showReceipt(sale) {
-      screen.serverSalesDataClone.salesData = sale
       appState.bSendMail = true
-      screen.createReceiptModalInstance()
+      screen.createReceiptModalInstance(sale)
     },
-    createReceiptModalInstance() {
+    createReceiptModalInstance(sale = screen.serverSalesDataClone.salesData) {
+      screen.receiptSale = { ...sale }
       receiptCommon.receiptCommonFunc(screen)
       views.open('receipt')
       screen.bReceiptOpen = true
     },
     closeReceipt() {
-      Object.assign(screen.tmpInvoiceCustomerDetails, { invoiceCustomerNumber: '', quorvId: '' })
-      Object.assign(screen, { bReceiptOpen: false, checkOutFlag: false, isReceiptMode: false })
+      screen.bReceiptOpen = false
       views.close('receipt')
-      screen.clearSalesTxnData()
+      if (screen.recipteDataAfterSales || ORDER_SCREENS.includes(appState.currentState)) screen.beginNextSale()
+    },
+    beginNextSale() {
+      Object.assign(screen.tmpInvoiceCustomerDetails, { invoiceCustomerNumber: '', quorvId: '' })
+      Object.assign(screen, { checkOutFlag: false, isReceiptMode: false })
       screen.showCategoryView()
-      leaveReceipt()
-      if (appState.sale_id) endSaleEdit(services)
+      const { currentState } = appState
+      const next = currentState && NEXT_SALE[currentState]
+      if (appState.sale_id) leaveStoredSale(services)
+      else if (ORDER_SCREENS.includes(currentState)) navHandler.goBackTo('app.restaurant')
+      else if (next) navHandler.popAllAndPush(appState.appType === 'restaurant' ? 'app.takeAway' : next)
     },
     printReciptFromPhone: () => phoneDevice.printPage()
   }

@@ -2,9 +2,8 @@
 import type { Services } from '../../core/services'
 import { withDecimals } from '../../common/numbers/decimals'
 import type { Popover } from '../../common/overlays/modalViews'
-import { emptySale, isStoredSale, type SaleState } from '../serverSale'
+import { emptySaleState, type SaleState } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
-import { showAnswer } from './showAnswer'
 
 export interface SaleKit {
   /** The sale on show. The retail sales screens share one; other screens put their own here after the kit. */
@@ -37,7 +36,12 @@ export function installSale(screen: CartScreen, services: Services): void {
     SalesPopover: modalViews.createPopover('Sales/salesPopOver', screen),
 
     async initSalesCntlr() {
-      await showAnswer(screen, salesServerApis.getSalesApi())
+      try {
+        await screen.syncServerResult(await salesServerApis.getSalesApi())
+        await screen.tellOfLastCompletion()
+      } catch (error) {
+        screen.handleError(error)
+      }
     },
     initSalesCart() {
       const state = screen.serverSalesDataClone
@@ -48,8 +52,7 @@ export function installSale(screen: CartScreen, services: Services): void {
       sale.amount_tendered = sale.amount_due ? Number(withDecimals(sale.amount_due, digits)) : ''
       if (!screen.isReceiptMode) delete appState.g_paymentType
       const isOwingKnown = screen.creditUsedAmount !== undefined
-      if (sale.customer_id && !isOwingKnown && !isStoredSale(sale))
-        void screen.getPendingPaymentsByCustomer(sale.customer_id)
+      if (sale.customer_id && !isOwingKnown) void screen.getPendingPaymentsByCustomer(sale.customer_id)
     },
     getCartTotalQuantityAndAmount() {
       const state = screen.serverSalesDataClone
@@ -62,7 +65,8 @@ export function installSale(screen: CartScreen, services: Services): void {
       Object.assign(state, sums)
     },
     clearSalesTxnData() {
-      Object.assign(screen.serverSalesDataClone, { noOfItemsInCart: 0, totalItems: 0, salesData: emptySale() })
+      Object.assign(screen.serverSalesDataClone, emptySaleState())
+      screen.paymntAmt.value = 0
     },
     gotoPayment: () => navHandler.push('app.payment'),
     openSaleSettings: () => navHandler.push('app.salesSetting')

@@ -19,6 +19,7 @@ import type { FocusKit } from './focus'
 import type { ItemViewsKit } from './itemViews'
 import type { KotReceiptKit } from './kotReceipt'
 import type { LineEditKit } from './lineEdits'
+import type { LostAnswerKit } from './lostAnswers'
 import type { NewItemKit } from './newItem'
 import type { OnTheGoPriceKit } from './onTheGoPrice'
 import type { PaymentKit } from './payments'
@@ -54,6 +55,7 @@ export interface SalesCartKit
     DispatchKit,
     PaymentKit,
     QuickPayKit,
+    LostAnswerKit,
     ReceiptKit,
     KotReceiptKit,
     CancelKit,

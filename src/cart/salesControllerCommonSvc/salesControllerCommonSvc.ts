@@ -16,6 +16,7 @@ import { installItemViews } from './itemViews'
 import { kitViews } from './kitViews'
 import { installKotReceipt } from './kotReceipt'
 import { installLineEdits } from './lineEdits'
+import { installLostAnswers } from './lostAnswers'
 import { installNewItem } from './newItem'
 import { installOnTheGoPrice } from './onTheGoPrice'
 import { installPayments } from './payments'
@@ -64,6 +65,7 @@ const PARTS = [
   installDispatchAddress,
   installPayments,
   installQuickPay,
+  installLostAnswers,
   installReceipt,
   installKotReceipt,
   installCancel,

@@ -19,13 +19,9 @@ export function installStockWarnings(screen: CartScreen): void {
 
   const members: StockWarningKit = {
     editQtyAlertPopUp: warning => screen.showAlertPopup('Warning', warning),
-    QtyAlertPopup(warning, _lineIndex, line) {
-      screen.confirmPopup(
-        warning,
-        'Warning',
-        () => screen.focusOn('quantity'),
-        () => takeBack(line)
-      )
+    async QtyAlertPopup(warning, _lineIndex, line) {
+      if (await screen.confirmStep(warning, 'Warning')) screen.focusOn('quantity')
+      else takeBack(line)
     }
   }
   Object.assign(screen, members)

@@ -55,10 +55,9 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
       views.open('suspendedSales')
     },
     closeSusSales: () => views.close('suspendedSales'),
-    confirmUnsuspendSale(saleId) {
-      screen.confirmPopup('Are you sure you want to Unnsuspend the sale?', 'Unsuspend sale', () =>
-        screen.runAlone(() => screen.unSuspendSale(saleId))
-      )
+    async confirmUnsuspendSale(saleId) {
+      if (await screen.confirmStep('Are you sure you want to Unnsuspend the sale?', 'Unsuspend sale'))
+        await screen.runAlone(() => screen.unSuspendSale(saleId))
     },
     async unSuspendSale(saleId) {
       const resumed = salesServerApis.unSuspendSalesApi({ suspended_sale_id: saleId })

@@ -28,7 +28,7 @@ export function installWalkIn(screen: CartScreen, services: Services): void {
       ? services.customerDataSvc.getAllCustomers().filter(({ phone_number }) => String(phone_number) === number)
       : []
     if (owners.length === 1) await screen.setCustomerdata(owners[0])
-    else if (salesDataSvc.custTempInfoObj.getCusTempinfo().person_id) await screen.removeCustomer()
+    else if (salesDataSvc.custTempInfoObj.getCusTempinfo().person_id) await screen.removeCustomer(number)
   }
 
   const members: WalkInKit = {

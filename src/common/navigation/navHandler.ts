@@ -11,6 +11,8 @@ export interface NavHandler {
   /** With {changeState: false} only the stack grows: the caller's link moves by itself. */
   push(state: StateName, parameters?: StateParams): void
   pop(): void
+  /** Back to the last screen that is none of these. */
+  popPast(states: readonly StateName[]): void
   popAllAndPush(state: StateName, parameters?: StateParams): void
   setRootAndGo(state: StateName): void
   goToRoot(): void
@@ -55,6 +57,10 @@ export function navHandler(services: Services): NavHandler {
     pop() {
       if (!handler.hasPrevious()) return
       dropTop()
+      show('back')
+    },
+    popPast(states) {
+      while (handler.hasPrevious() && states.includes(stack.value.at(-1)!)) dropTop()
       show('back')
     },
     popAllAndPush(state, parameters) {

@@ -97,7 +97,7 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       isShown: invoice.showDiscount,
       heading: words('Discount %', 'Disc. %'),
       align: 'center',
-      cell: line => money(discountPercent(line))
+      cell: line => money(line.discount)
     },
     {
       isShown: invoice.showTotalWithTax,
@@ -121,10 +121,6 @@ function taxColumns({ invoice, sale, money }: Receipt): (ItemColumn & { isShown:
     isTax: true,
     cell: line => cell(line, taxName)
   }))
-}
-
-function discountPercent({ discount, discountBy, price = 0 }: ReceiptLine): number | undefined {
-  return discountBy === 'value' && discount ? (discount * 100) / price : discount
 }
 
 /** The name, and below it what tells this piece from others of its kind. */

@@ -6,7 +6,7 @@ import type { Services } from '../../core/services'
 import { amountInWords } from './amountInWords'
 import { itemColumnCount } from './itemColumnCount'
 import { formatNewLines } from './notes'
-import type { ShowsSale } from './receiptHost'
+import { saleOfReceipt, type ShowsSale } from './receiptHost'
 import type { RateAmount } from './receiptSale'
 import { receiptStyles, type ReceiptStyles } from './receiptStyles'
 import { rateAndAmount, sumOfTaxes } from './saleTotals'
@@ -36,7 +36,7 @@ export function receiptCommon({ appState, loggerSvc }: Services): ReceiptCommon 
   return {
     receiptCommonFunc(screen) {
       const invoice = appState.mergedConfigurationsData?.invoiceSettings ?? {}
-      const sale = screen.serverSalesDataClone?.salesData ?? {}
+      const sale = saleOfReceipt(screen) ?? {}
       const fuelReceipt = appState.appType === 'petrolbunk'
       const kit: ReceiptKit = {
         ...receiptStyles(invoice),
@@ -48,7 +48,7 @@ export function receiptCommon({ appState, loggerSvc }: Services): ReceiptCommon 
         checkIfTaxExist: (taxName, taxes) => !taxes.some(({ name }) => name === taxName),
         getValue: rateAndAmount,
         getTotalTax() {
-          const shown = screen.serverSalesDataClone?.salesData
+          const shown = saleOfReceipt(screen)
           if (!shown) loggerSvc.error('Need to fix!!! No sale to add up taxes of')
           return sumOfTaxes(shown)
         }

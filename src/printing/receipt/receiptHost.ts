@@ -5,7 +5,12 @@ import type { FuelSale, ReceiptSale } from './receiptSale'
 /** Screens put the sale here, then run `receiptCommonFunc`, then open the view. */
 export interface ShowsSale {
   serverSalesDataClone?: { salesData?: ReceiptSale }
+  /** Takes its place on screens whose cart goes on while the receipt is open. */
+  receiptSale?: ReceiptSale
 }
+
+export const saleOfReceipt = (screen: ShowsSale): ReceiptSale | undefined =>
+  screen.receiptSale ?? screen.serverSalesDataClone?.salesData
 
 export interface ReceiptHost extends ShowsSale, Partial<ReceiptKit> {
   closeReceipt(): void

@@ -29,9 +29,8 @@ export interface ReceiptLine {
   discounted_total?: number
   /** Of the whole line. */
   discounted_price?: number
-  /** In percent of the price, or with `discountBy` "value" the amount off one unit. */
+  /** In percent of the price, however it was given. */
   discount?: number
-  discountBy?: 'percent' | 'value'
   itemTaxList?: readonly ReceiptTax[]
   totalWithTax?: number
 }

@@ -49,8 +49,8 @@ describe('the item table', () => {
 
   it.each<[InvoiceSettings, ReceiptLine, string[]]>([
     [{ showGSTAmt: true }, { itemTaxList: [{ name: 'CGST', Amt: 4.5, percent: 9 }] }, ['4.50 (9%)', '']],
-    [{ showDiscount: true }, { price: 40, discount: 5, discountBy: 'percent' }, ['5']],
-    [{ showDiscount: true }, { price: 40, discount: 5, discountBy: 'value' }, ['12.50']],
+    [{ showDiscount: true }, { price: 40, discount: 5 }, ['5']],
+    [{ showDiscount: true }, { price: 40, discount: 12.5 }, ['12.50']],
     [{ showBatchId: true, showExpiryDate: true }, {}, ['N/A', 'N/A']],
     [
       { showExpiryDate: true, showQuantity: true },

@@ -4,14 +4,14 @@
  * the other steps go on, and what failed is told apart.
  */
 import type { Services } from '../../core/services'
-import type { SaleState, StoredSale } from '../../cart/serverSale'
+import type { StoredSale } from '../../cart/serverSale'
 import { printCategoryWise } from './kitchenTickets'
 import { mergedLines, packageDetails, type PackageDetails } from '../../printing/packageDetails'
 import type { CompletionScreen } from './salesTakeAwayCommonSvc'
 
 export interface AfterSaleKit {
   /** The sale as the store server sent it, for another print. */
-  receiptData_backup?: SaleState
+  receiptData_backup?: { salesData: StoredSale }
   /** What a manufacturer packs for the last sale. */
   varInfo?: PackageDetails
   afterCompleteSale(sale: StoredSale): Promise<void>
@@ -29,19 +29,18 @@ export function installAfterSale(screen: CompletionScreen, services: Services): 
     screen.tmpInvoiceCustomerDetails = { saleDateTime: new Date() }
   }
 
-  async function showReceipt(sale: StoredSale): Promise<void> {
+  function showReceipt(sale: StoredSale): void {
     screen.recipteDataAfterSales = sale
-    await screen.syncServerResult(sale)
-    appState.bSendMail = true
-    screen.createReceiptModalInstance()
-    screen.receiptData_backup = utilsSvc.clone(screen.serverSalesDataClone)
+    screen.receiptData_backup = { salesData: utilsSvc.clone(sale) }
+    screen.clearSalesTxnData()
+    screen.showReceipt(sale)
   }
 
   /** The receipt lists the goods, the package details each piece of them. */
   function packGoods(sale: StoredSale): void {
     if (!appState.mergedConfigurationsData?.ownersInfo?.manufacturer) return
     screen.varInfo = packageDetails(sale)
-    screen.serverSalesDataClone.salesData.cart = mergedLines(sale.cart)
+    screen.receiptSale = { ...sale, cart: mergedLines(sale.cart) }
   }
 
   function orderFromKitchen(sale: StoredSale): void {

@@ -27,14 +27,9 @@ export function installCheckout(screen: CompletionScreen, services: Services): v
     )
   }
 
-  async function finish(completion: Promise<StoredSale | string>): Promise<void> {
-    const answer = await completion.catch((error: unknown) => {
-      screen.handleError(error)
-    })
-    if (typeof answer === 'object') return screen.afterCompleteSale(answer)
-    if (answer) screen.handleError(answer)
-    // The cart is as it was: what is wrong can be mended, and the sale tried again.
-    screen.cancelCheckout()
+  async function finish(send: () => Promise<StoredSale | string>): Promise<void> {
+    const stored = await screen.completeOnce(send)
+    if (stored) await screen.afterCompleteSale(stored)
   }
 
   const members: CheckoutKit = {
@@ -63,10 +58,10 @@ export function installCheckout(screen: CompletionScreen, services: Services): v
         )
       }
       screen.isReceiptMode = true
-      await finish(salesServerApis.completeSaleApi(checkoutRequest(screen, services, confirmed)))
+      await finish(() => salesServerApis.completeSaleApi(checkoutRequest(screen, services, confirmed)))
     },
     async quickPayConfirmed(confirmed) {
-      await finish(salesServerApis.quickSaleApi(quickSaleRequest(screen, services, confirmed)))
+      await finish(() => salesServerApis.quickSaleApi(quickSaleRequest(screen, services, confirmed)))
     }
   }
   Object.assign(screen, members)

@@ -30,7 +30,7 @@ beforeAll(async () => {
     () => void steps.push('customer forgotten')
   )
   vi.spyOn(services.receiptCommon, 'receiptCommonFunc').mockImplementation(
-    () => void steps.push(`receipt of ${sale().total}`)
+    () => void steps.push(`receipt of ${screen.receiptSale?.total}`)
   )
 })
 afterAll(async () => {
@@ -104,7 +104,7 @@ describe('after a sale', () => {
     ]
     const stored: Partial<StoredSale> = { ...emptySale(), cart, sale_id: 7 }
     await screen.afterCompleteSale(stored as StoredSale)
-    expect(sale().cart).toMatchObject([
+    expect(screen.receiptSale?.cart).toMatchObject([
       { line: 1, quantity: 4, totalWithTax: 0.3, skuName: '', itemTaxList: [{ Amt: 0.4 }] },
       { line: 2, quantity: 2, discount: 5 }
     ])

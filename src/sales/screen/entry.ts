@@ -4,6 +4,7 @@ import type { Services } from '../../core/services'
 import type { FocusPlace } from '../../cart/salesControllerCommonSvc/focus'
 import type { SalesScreen } from '../SalesCntrlr'
 import { isItemGrid } from '../../till/salesStates'
+import { takeFirstScan } from './itemGrid'
 
 declare module '../../core/appState' {
   interface AppState {
@@ -17,7 +18,8 @@ function firstFocus(state?: StateName): FocusPlace {
   return state === 'app.cart' ? 'quickPay' : 'payment'
 }
 
-export function installEntry(screen: SalesScreen, { appState }: Services): void {
+export function installEntry(screen: SalesScreen, services: Services): void {
+  const { appState } = services
   // The calls go out in this order, so the emptied sale is the one on show.
   void screen.initSalesCntlr()
   if (appState.takeOrderCartInfo) {
@@ -25,6 +27,7 @@ export function installEntry(screen: SalesScreen, { appState }: Services): void 
     void screen.clearCartB4Enter()
   }
   screen.addingItemFromSales()
+  takeFirstScan(screen, services)
   screen.showBasic = true
   screen.focusOn(firstFocus(appState.currentState))
 }

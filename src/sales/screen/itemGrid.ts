@@ -2,6 +2,7 @@
 import { watch } from 'vue'
 import type { Services } from '../../core/services'
 import type { CategoryEntry } from '../../catalogue/categoryRegistry'
+import { isItemGrid } from '../../till/salesStates'
 import type { SalesScreen } from '../SalesCntrlr'
 
 export interface ItemGrid {
@@ -10,6 +11,8 @@ export interface ItemGrid {
   searchEntered(text: string): void
   /** A scanner's text, whatever has the focus. */
   codeScanned(code: string): void
+  /** Over a receipt it begins the next sale. In any other window the cashier is told that it was not added. */
+  codeScannedInWindow(code: string): void
   /** Reads a code with the device's camera. */
   scan(): Promise<void>
   enterPressed(): Promise<void>
@@ -17,12 +20,25 @@ export interface ItemGrid {
   clearSearch(): void
 }
 
+declare module '../../core/appState' {
+  interface AppState {
+    /** The code that has closed a receipt, on its way to the screen of the next sale. */
+    firstScanOfSale?: string
+  }
+}
+
+export function takeFirstScan(screen: SalesScreen, { appState }: Services): void {
+  const code = appState.firstScanOfSale
+  delete appState.firstScanOfSale
+  if (code) screen.codeScanned(code)
+}
+
 const ITEMS_ARE_COMING = 'The items are still on their way to this device. Please try again in a moment.'
 /** They come in batches, one after another. */
 const LONGEST_GAP_MS = 3000
 
 export function installItemGrid(screen: SalesScreen, services: Services): void {
-  const { itemDataSvc, phoneDevice } = services
+  const { appState, itemDataSvc, navHandler, phoneDevice, popups } = services
   const { clearSearch, enterPressed, onSearch } = screen
   let cameFromCategories = false
 
@@ -33,6 +49,11 @@ export function installItemGrid(screen: SalesScreen, services: Services): void {
     () => void (itemsCameAt = Date.now())
   )
   const areItemsComing = () => !itemDataSvc.fullItemsCollection.length || Date.now() - itemsCameAt < LONGEST_GAP_MS
+
+  function tellNotAdded(code: string, advice: string): void {
+    screen.clearSearch()
+    screen.showErrorPopUp(`${code} was not added. ${advice}`, 'Not added')
+  }
 
   const members: ItemGrid = {
     showCategoryItems(key, { name }) {
@@ -48,12 +69,22 @@ export function installItemGrid(screen: SalesScreen, services: Services): void {
       screen.getCategoryItems(selectedCategoryId)
     },
     searchEntered(text) {
-      if (text) screen.searchItemNow(text)
+      if (text && screen.bReceiptOpen) screen.codeScannedInWindow(text)
+      else if (text) screen.searchItemNow(text)
       else screen.focusOn('quickPay', 'payment')
     },
     codeScanned(code) {
+      if (screen.bReceiptOpen) return screen.codeScannedInWindow(code)
       screen.itemSearchObject.itemSearch = code
       screen.searchItemNow(code, true)
+    },
+    codeScannedInWindow(code) {
+      const isOnlyReceiptOpen = screen.bReceiptOpen && !popups.open.length && !appState.sale_id
+      if (!isOnlyReceiptOpen) return tellNotAdded(code, 'Close the open window, then scan it again.')
+      appState.firstScanOfSale = code
+      screen.closeReceipt()
+      const staysHere = navHandler.getCurrentState() === appState.currentState
+      if (staysHere) takeFirstScan(screen, services)
     },
     async scan() {
       try {
@@ -71,6 +102,8 @@ export function installItemGrid(screen: SalesScreen, services: Services): void {
       // Scanners know nothing of the category that happens to be open.
       if (!screen.itemsList.length && text) itemDataSvc.findByAll({ searchStr: text, limit: screen.pageSize })
       if (!screen.itemsList.length && areItemsComing()) return screen.showAlertPopup('Message', ITEMS_ARE_COMING)
+      if (screen.itemsList.length > 1 && !isItemGrid(appState.currentState))
+        return tellNotAdded(text, 'Several items match it: choose one on the sales screen.')
       await enterPressed()
     },
 

@@ -1,17 +1,15 @@
 /** Payments of the sale, and the screen that follows each. */
 import type { Services } from '../../core/services'
 import type { PaymentParams } from '../../cart/salesServerApis'
-import type { SaleAnswer } from '../../cart/serverSale'
+import { showAnswer } from '../../cart/salesControllerCommonSvc/showAnswer'
 import type { SalesScreen } from '../SalesCntrlr'
 
 export interface PaymentSteps {
-  /** A payment is on its way: a second press must not pay twice. */
-  isPaying: boolean
   /** Cash for what is due. */
   quickPay(): Promise<void>
   choosePaymentType(type: string): void
   callAddPaymentApi(payment: PaymentParams): Promise<void>
-  afterPayment2CheckOut(answer: SaleAnswer): Promise<void>
+  afterPayment2CheckOut(): void
   deletePayment4SalesMAPP(paymentType: string): Promise<void>
   setPrintOfSale(): Promise<void>
 }
@@ -20,7 +18,6 @@ export function installPaymentSteps(screen: SalesScreen, { salesServerApis }: Se
   const shownSale = () => screen.serverSalesDataClone.salesData
 
   const members: PaymentSteps = {
-    isPaying: false,
     async quickPay() {
       // Pressed with a quantity just typed: what is due changes with it.
       await screen.lineSaved
@@ -36,28 +33,19 @@ export function installPaymentSteps(screen: SalesScreen, { salesServerApis }: Se
     async callAddPaymentApi(payment) {
       if (screen.isPaying) return
       screen.isPaying = true
-      try {
-        await screen.afterPayment2CheckOut(await salesServerApis.addPaymentApi(payment))
-      } catch (error) {
-        screen.handleError(error)
-      } finally {
-        screen.isPaying = false
-        // A payment that was refused can be mended instead of typed again.
-        if (shownSale().amount_due > 0) shownSale().amount_tendered ||= Number(payment.amount_tendered)
-      }
+      const paidBefore = shownSale().payments_total
+      const isBooked = await screen.payOnce(payment)
+      screen.isPaying = false
+      if (isBooked) screen.afterPayment2CheckOut()
+      // A payment that was refused can be mended instead of typed again.
+      else if (shownSale().payments_total === paidBefore) shownSale().amount_tendered = Number(payment.amount_tendered)
     },
-    async afterPayment2CheckOut(answer) {
-      await screen.syncServerResult(answer)
-      if (typeof answer === 'object' && answer.payments_cover_total) screen.goToNextScreeen()
+    afterPayment2CheckOut() {
+      if (shownSale().payments_cover_total) screen.goToNextScreeen()
       else screen.focusOn('payment')
     },
     async deletePayment4SalesMAPP(payment_id) {
-      try {
-        await screen.syncServerResult(await salesServerApis.deletePayment4SalesApi({ payment_id }))
-        screen.backToPayments()
-      } catch (error) {
-        screen.handleError(error)
-      }
+      if (await showAnswer(screen, salesServerApis.deletePayment4SalesApi({ payment_id }))) screen.backToPayments()
     },
     async setPrintOfSale() {
       try {

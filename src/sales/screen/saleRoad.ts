@@ -1,11 +1,7 @@
-/**
- * The road of a sale: items, cart, payments, checkout. The navigation stack holds one screen above
- * the items, whichever of the three is on show, so that a sale that ends there leads back to them.
- */
+/** The road of a sale: items, cart, payments, checkout. Each step stands on the navigation stack. */
 import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
 import type { SalesScreen } from '../SalesCntrlr'
-import { isItemGrid } from '../../till/salesStates'
 
 export interface SaleRoad {
   /** Only with something in it. */
@@ -16,11 +12,11 @@ export interface SaleRoad {
 }
 
 export function installSaleRoad(screen: SalesScreen, services: Services): void {
-  const { appState, GOBACK, navHandler, screenRouter } = services
+  const { appState, GOBACK, navHandler } = services
 
+  /** A second press comes before the next screen does. */
   function goOn(state: StateName): void {
-    if (isItemGrid(appState.currentState)) navHandler.push(state)
-    else screenRouter.go(state)
+    if (navHandler.getCurrentState() !== state) navHandler.push(state)
   }
 
   const members: SaleRoad = {
@@ -28,16 +24,11 @@ export function installSaleRoad(screen: SalesScreen, services: Services): void {
       if (screen.serverSalesDataClone.noOfItemsInCart) goOn('app.cart')
     },
     gotoPayment: () => goOn('app.payment'),
-    goToNextScreeen: () => screenRouter.go('app.checkOut'),
+    goToNextScreeen: () => goOn('app.checkOut'),
     backToPayments() {
-      if (appState.currentState !== 'app.payment') screenRouter.go('app.payment', {}, 'back')
+      if (appState.currentState === 'app.checkOut') navHandler.leaveFor('app.payment')
     }
   }
   Object.assign(screen, members)
-
-  const cameFromCart = () => navHandler.getCurrentState() === 'app.cart'
   GOBACK.backButtonHandle()
-  if (appState.currentState === 'app.checkOut') GOBACK.closeFirst(screen.backToPayments)
-  if (appState.currentState === 'app.payment' && cameFromCart())
-    GOBACK.closeFirst(() => screenRouter.go('app.cart', {}, 'back'))
 }

@@ -40,7 +40,7 @@ export interface SaleTerms {
 export interface LineAmounts {
   /** Of one unit. */
   priceWithoutTax: number
-  /** Before tax and any discount. */
+  /** What is taxed before the bill discount, with the line's own discount put back. */
   fullPrice: number
   /** The line's own discount, off the price as it is marked. */
   discount: number
@@ -102,7 +102,7 @@ function beforeBillDiscount(line: PricedLine, bLocalTax: boolean, round: Round):
   const amounts = asTaxed(sum([marked, -discount], round), taxes, round)
   return {
     priceWithoutTax: line.bSPTaxInclusive ? round(priceWithoutTax(line.price, taxes)) : line.price,
-    fullPrice: asTaxed(marked, taxes, round).taxable,
+    fullPrice: sum([amounts.taxable, discount], round),
     discount,
     totalBeforeBillDiscount: amounts.total,
     ...amounts

@@ -40,6 +40,10 @@ export interface SaleLine extends PricedLine, UniqueDetails {
   reorderLevel: number
 }
 
+/** Answers and stored sales name a percent, however the discount was given. */
+export const discountPercent = ({ discount, discountBy, price }: SaleLine) =>
+  discountBy === 'percent' ? discount : price && (discount * 100) / price
+
 export interface Payment {
   payment_type: string
   payment_amount: number

@@ -4,7 +4,7 @@ import { taxBreakups } from '../arithmetic/breakups'
 import { roundTo, sum } from '../arithmetic/rounding'
 import { saleAmounts, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
 import { customerFields } from './customerOfSale'
-import type { OpenSale, SaleLine } from './openSale'
+import { discountPercent, type OpenSale, type SaleLine } from './openSale'
 import { paidOf, paymentOptions } from './payments'
 
 export const roundingOf = (settings: SettingsDocument) => roundTo(Number(settings.numberFormat.decimalDigits))
@@ -32,7 +32,8 @@ export function saleAnswer(
   return {
     cart: sale.lines.map((line, index) => lineAnswer(line, amounts.lines[index])),
     totalQuantity: Number(sale.lines.reduce((total, line) => total + line.quantity, 0).toFixed(6)),
-    noTaxNoDiscountNoCharges: amounts.fullPrice,
+    // A discount off a price with tax takes tax along. It stays what the customer was promised, and the figures add up.
+    noTaxNoDiscountNoCharges: sum([amounts.taxable, amounts.lineDiscount, amounts.billDiscount], round),
     discount: sum([amounts.lineDiscount, amounts.billDiscount], round),
     globalDiscountInfo: { amt: amounts.billDiscount, percent: amounts.billDiscountPercent },
     totalNoSpotDiscount: amounts.totalBeforeBillDiscount,
@@ -79,7 +80,7 @@ function lineAnswer(line: SaleLine, amounts: LineAmounts) {
     mrp: line.mrp,
     purchasePrice: line.purchasePrice,
     bOTG: line.bOTG,
-    discount: line.discount,
+    discount: discountPercent(line),
     discountBy: line.discountBy,
     discounted_price: amounts.discount,
     /** What is taxed, after the bill discount too: adds up to `discounted_subtotal`. */

@@ -6,6 +6,7 @@ import type { LineAmounts, SaleAmounts } from '../arithmetic/saleAmounts'
 import { totalPercent } from '../arithmetic/taxes'
 import { customerName } from '../openSale/customerOfSale'
 import {
+  discountPercent,
   creditOf,
   SALE_ON_CREDIT,
   type CheckoutDetails,
@@ -132,9 +133,6 @@ function costAndProfit(line: SaleLine, { taxable }: LineAmounts, round: Round) {
   const cost = round(line.purchasePrice * line.quantity)
   return { cost, profit: sum([taxable, -cost], round) }
 }
-
-const discountPercent = ({ discount, discountBy, price }: SaleLine) =>
-  discountBy === 'percent' ? discount : price && (discount * 100) / price
 
 /** The line's part of the bill discount, in percent of its full price: devices that take the line back work out its total from it. */
 function billDiscountPercent(line: SaleLine, { taxes, total, totalBeforeBillDiscount }: LineAmounts): number {

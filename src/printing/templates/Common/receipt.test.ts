@@ -22,8 +22,7 @@ function paidSale(): ReceiptSale {
       price,
       taxes: percent ? [{ name: 'GST', percent }] : [],
       bSPTaxInclusive: false,
-      discount: 0,
-      discountBy: 'percent'
+      discount: 0
     }) as Partial<SaleLine> as SaleLine
   const lines = [line('Tea', 2, 100, 18), line('Salt <fine>', 1, 20, 0)]
   return saleAnswer({ ...newSale(), lines, payments: [{ payment_type: 'Cash', payment_amount: 300 }] }, settings)

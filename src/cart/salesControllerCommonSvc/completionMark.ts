@@ -1,0 +1,32 @@
+/**
+ * Stands on the device while it is not known what became of a completion, so that a reload or a
+ * new login can't make the cashier ring the same goods up again unwarned.
+ */
+import type { Services } from '../../core/services'
+
+export interface Completion {
+  total: number
+  /** In ms. */
+  time: number
+}
+
+export interface CompletionMark {
+  set(completion: Completion): Promise<void>
+  get(): Promise<Completion | undefined>
+  remove(): Promise<void>
+}
+
+/** A device that can't store sells all the same. */
+export function completionMark({ APPCONFIG, deviceStorage, loggerSvc }: Services): CompletionMark {
+  const key = () => `completionUnderWay_${APPCONFIG.serverSerialNumber}`
+  const log = (error: unknown) => void loggerSvc.error(`The mark of a completion: ${String(error)}`)
+  return {
+    set: completion => deviceStorage.set(key(), JSON.stringify(completion)).catch(log),
+    get: () =>
+      deviceStorage
+        .get(key())
+        .then(text => (text ? (JSON.parse(text) as Completion) : undefined))
+        .catch(log),
+    remove: () => deviceStorage.remove(key()).catch(log)
+  }
+}
