@@ -84,8 +84,8 @@ describe('the cart', () => {
 
   it('changes a line by an edited copy, and takes one or the whole line off', async () => {
     await add(TEA)
-    await screen.saleItemEdit({ ...sale().cart[0], quantity: 3, price: 50, discountBy: 'value', discount: 5 })
-    expect(sale().cart[0]).toMatchObject({ quantity: 3, price: 50, discount: 5, discounted_price: 15 })
+    await screen.saleItemEdit({ ...sale().cart[0], quantity: 3, price: 50, discountBy: 'value' }, 5)
+    expect(sale().cart[0]).toMatchObject({ quantity: 3, price: 50, discount: 10, discounted_price: 15 })
     const minus = () => {
       const [line] = sale().cart
       return screen.removeitemFromCart(line, line.line, line.quantity, line.stockKey)
@@ -194,13 +194,13 @@ describe('the bill', () => {
   it('is paid in parts, each with a body of its own, and completed', async () => {
     const pay = vi.fn(screen.callAddPaymentApi)
     screen.callAddPaymentApi = pay
-    screen.addPayment('Gift Card', 10, 'GC1', 10)
+    void screen.addPayment('Gift Card', 10, 'GC1', 10)
     await vi.waitUntil(() => popups().length)
     closePopup()
-    screen.addPayment('Cheque', 18)
+    void screen.addPayment('Cheque', 18)
     await vi.waitUntil(() => sale().payments.length === 1)
     expect(screen.enableCheckNoField).toBe(true)
-    screen.addPayment('Cash', 100, undefined, undefined, 'till 2')
+    void screen.addPayment('Cash', 100, undefined, undefined, 'till 2')
     await vi.waitUntil(() => sale().payments.length === 2)
     expect(pay.mock.calls.map(([payment]) => payment)).toEqual([
       { payment_type: 'Gift Card', amount_tendered: 'GC1', customersLoyalityAmt: 10 },
@@ -238,7 +238,7 @@ describe('a sale on credit', () => {
     const [payment_type, payment_amount] = paid as [string, number]
     if (payment_type) sale().payments = [{ payment_type, payment_amount }]
     screen.callAddPaymentApi = vi.fn()
-    screen.addPayment('Sale on credit', amount)
+    void screen.addPayment('Sale on credit', amount)
     expect(popups()).toEqual(refusal ? [refusal] : [])
     expect(screen.callAddPaymentApi).toHaveBeenCalledTimes(refusal ? 0 : 1)
     if (refusal) closePopup()
@@ -247,20 +247,27 @@ describe('a sale on credit', () => {
   it('is refused while nobody knows what the customer owes', async () => {
     readDues.mockRejectedValueOnce(new Error('no index'))
     screen.creditUsedAmount = undefined
-    await screen.getPendingPaymentsByCustomer(HONEST_ANNA)
     screen.callAddPaymentApi = vi.fn()
-    screen.addPayment('Sale on credit', 10)
+    await screen.addPayment('Sale on credit', 10)
     expect(popups()).toEqual([expect.stringContaining('owes could not be read')])
+    expect(screen.callAddPaymentApi).not.toHaveBeenCalled()
     closePopup()
-    // Asking again has read it anew.
-    await vi.waitUntil(() => screen.creditUsedAmount === 100)
-    screen.addPayment('Sale on credit', 10)
+  })
+
+  it('waits for dues that are still being read, and pays once', async () => {
+    screen.creditUsedAmount = undefined
+    screen.callAddPaymentApi = vi.fn()
+    readDues.mockClear()
+    void screen.getPendingPaymentsByCustomer(HONEST_ANNA)
+    await Promise.all([screen.addPayment('Sale on credit', 10), screen.addPayment('Sale on credit', 10)])
+    expect(popups()).toEqual([])
+    expect(readDues).toHaveBeenCalledOnce()
     expect(screen.callAddPaymentApi).toHaveBeenCalledOnce()
   })
 
   it('that is changed frees credit of its own customer only', async () => {
     const { appState, customersServerApis, salesServerApis } = services
-    screen.addPayment('Sale on credit', 118)
+    void screen.addPayment('Sale on credit', 118)
     await vi.waitUntil(() => sale().payments.length)
     const { sale_id } = await salesServerApis.completeSaleApi({})
     Object.assign(appState, { editSales: true, sale_id, editSalesInfo: { sale_id } })
@@ -279,7 +286,7 @@ describe('a sale on credit', () => {
   })
 
   it('keeps its debtor', async () => {
-    screen.addPayment('Sale on credit', 118)
+    void screen.addPayment('Sale on credit', 118)
     await vi.waitUntil(() => sale().payments.length)
     expect(await screen.removeCustomer()).toBe(false)
     services.appEvents.emit('scanQuorvQRAdd', { quorvNumber: '123456', nickName: 'Zed' })
@@ -374,23 +381,9 @@ describe('parked and stored sales', () => {
     await vi.waitUntil(() => lines().length === 0)
   })
 
-  it('pass through the screen when completed, and leave nothing to the next sale', async () => {
-    const { appState, salesServerApis } = services
-    await add(TEA)
-    await salesServerApis.setLocalTax({ bLocalTax: false })
-    const stored = await salesServerApis.quickSaleApi({
-      payment_type: 'Cash',
-      amount_tendered: 118,
-      bQuickOrder: false,
-      comment: 'gift'
-    } as never)
-    screen.resetAddress()
-    const send = vi.spyOn(salesServerApis, 'setLocalTax')
-    await screen.syncServerResult({ ...stored, shippingDetails: { pin: '403001' }, customer_address: '1 Beach Road' })
-    expect(sale()).toMatchObject({ sale_id: stored.sale_id, comment: 'gift' })
-    expect(send).not.toHaveBeenCalled()
-    expect(appState.sales_address).toEqual({ shippingAddress: '', state_name: '', pin_code: '' })
-    expect(screen.tmpInvoiceCustomerDetails.comment).toBe('')
+  it('keep their details while they are changed, also where the answer names their id', async () => {
+    await screen.syncServerResult({ ...sale(), ...{ sale_id: 7 }, comment: 'gift' })
+    expect(screen.tmpInvoiceCustomerDetails.comment).toBe('gift')
   })
 
   it('are opened once for changes, with their payments', async () => {

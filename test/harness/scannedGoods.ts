@@ -7,3 +7,20 @@ export function codeToScan(document: StoredDocument): string | undefined {
   const asksFirst = Object.keys(batches).length !== 1 || info.bOTG || info.is_serialized || info.imeiCount
   return asksFirst ? undefined : info.item_number
 }
+
+export interface Goods {
+  id: number
+  name: string
+  code: string
+}
+
+/** Items that one scan sells, in their base unit and whatever day it is. */
+export function goodsToScan(documents: StoredDocument[]): Goods[] {
+  return documents.flatMap(document => {
+    const code = codeToScan(document)
+    if (!code) return []
+    const { info, item_id } = document as ItemDocument
+    const isPlain = info.baseUnitId === info.defaultSellingUnitId && !info.hasExpiryDate
+    return isPlain ? [{ id: item_id, name: info.name, code }] : []
+  })
+}

@@ -30,7 +30,8 @@ export function installCancel(screen: CartScreen, services: Services): void {
     async clearCart() {
       const { payments_total } = screen.serverSalesDataClone.salesData
       const paid = payments_total ? `\nThe payments of ${displayFilters.money(payments_total)} go with it.` : ''
-      if (await screen.confirmLoss(`Are you sure you want to Clear The Cart?${paid}`, 'Clear Cart')) await screen.runAlone(() => screen.cancelSale())
+      if (await screen.confirmLoss(`Are you sure you want to Clear The Cart?${paid}`, 'Clear Cart'))
+        await screen.runAlone(() => screen.cancelSale())
     },
     async cancelSale() {
       if (!(await showOtherSale(screen, services, salesServerApis.cancelSalesApi()))) return

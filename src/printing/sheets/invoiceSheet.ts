@@ -66,7 +66,7 @@ function head({ kind, sale, shop }: Invoice): Sheet {
 
 function row(item: InvoiceLine, { kind, shop: { price, settings } }: Invoice): SheetRow {
   const amount = settings.show_total_discount ? item.total : item.discounted_total
-  const discount = item.discountBy === 'value' ? price(item.discount) : `${item.discount} %`
+  const discount = `${Number(Number(item.discount).toFixed(2))} %`
   const description = present(item.description, item.serialnumber).join(' ')
   const taxes = kind === 'deliveryInvoice' ? [] : (item.taxes ?? item.itemTaxList ?? [])
   return {

@@ -1,0 +1,113 @@
+import { describe, expect, it, vi } from 'vitest'
+import { NO_ANSWER } from '../common/restClient'
+import type { SalesServerApis } from '../cart/salesServerApis'
+import { openTill, type TestTill } from '../../test/harness/openTill'
+import { serverForTests } from '../../test/harness/openScreen'
+
+const shop = serverForTests()
+
+type Send = () => Promise<unknown>
+const lose = () => Promise.reject(NO_ANSWER)
+const FAULTS = {
+  'the request is lost': lose,
+  'the answer is lost': (send: Send) => send().then(lose),
+  'the browser sends it twice': (send: Send) => send().then(send),
+  'the answer is slow': (send: Send) => send()
+}
+
+function strike({ services }: TestTill, call: keyof SalesServerApis, fault: keyof typeof FAULTS): void {
+  const server = services.salesServerApis as Record<typeof call, (sent: unknown) => Promise<unknown>>
+  const send = server[call]
+  vi.spyOn(server, call).mockImplementationOnce(sent => FAULTS[fault](() => send(sent)))
+}
+
+async function tillWithGoods(): Promise<TestTill> {
+  const till = await openTill({ shop })
+  await till.scan(0)
+  return till
+}
+
+describe('a completion', () => {
+  it.each([
+    ['the request is lost', 'Close', 'The sale is not stored', 1],
+    ['the answer is lost', 'Ok', 'The sale is stored: do not enter it again', 0],
+    ['the browser sends it twice', 'Ok', 'The sale is stored: do not enter it again', 0]
+  ] as const)('says what is true when %s', async (fault, button, text, lines) => {
+    const till = await tillWithGoods()
+    till.screen.setInvoiceCustomerName('Ravi')
+    strike(till, 'quickSaleApi', fault)
+    await till.screen.quickPay()
+    await till.answer('Ok')
+    expect(await till.answer(button)).toContain(text)
+    expect(till.sale().cart).toHaveLength(lines)
+    expect(till.services.salesDataSvc.custTempInfoObj.getCusTempinfo().invoiceCustomerName).toBe(lines ? 'Ravi' : '')
+  })
+
+  it('may be stored while nothing can be read, and is told of again after the next login', async () => {
+    const till = await tillWithGoods()
+    const { total } = till.sale()
+    strike(till, 'quickSaleApi', 'the answer is lost')
+    strike(till, 'getSalesApi', 'the request is lost')
+    await till.screen.quickPay()
+    await till.answer('Ok')
+    expect(await till.answer('Close')).toContain('may be stored')
+
+    const next = await openTill({ shop, replaced: { deviceStorage: till.services.deviceStorage } })
+    expect(await next.answer('Ok')).toMatch(new RegExp(`The sale of .*${total}.* may be stored`))
+    await next.screen.initSalesCntlr()
+    expect(next.services.popups.open).toEqual([])
+  })
+
+  it.each(['the answer is slow', 'the answer is lost'] as const)(
+    'keeps the next customer’s scan apart when %s',
+    async fault => {
+      const till = await tillWithGoods()
+      const { name } = till.sale().cart[0]
+      strike(till, 'quickSaleApi', fault)
+      till.screen.tenderedAmt = till.sale().total
+      await Promise.all([till.screen.quickPayConfirmed(), till.scan(1)])
+      await expect.poll(() => till.sale().cart.map(line => line.name)).toEqual([till.goods[1].name])
+      if (fault === 'the answer is lost') expect(await till.answer('Ok')).toContain('is stored')
+      else expect(till.screen.receiptSale?.cart).toMatchObject([{ name }])
+    }
+  )
+})
+
+it.each([
+  ['the request is lost', 'Close', 'The payment is not stored', 0, false],
+  ['the answer is lost', 'Ok', 'The payment is stored', 1, true],
+  ['the browser sends it twice', 'Close', 'Payment booked twice', 2, false]
+] as const)('shows the payments as they are when %s', async (fault, button, text, times, goesOn) => {
+  const till = await tillWithGoods()
+  const { total } = till.sale()
+  strike(till, 'addPaymentApi', fault)
+  await till.screen.callAddPaymentApi({ payment_type: 'Debit Card', amount_tendered: total })
+  expect(await till.answer(button)).toContain(text)
+  expect(till.sale().payments_total).toBe(times * total)
+  expect(till.services.navHandler.getCurrentState() === 'app.checkOut').toBe(goesOn)
+})
+
+it('shows the store server’s cart after a lost answer to a scan', async () => {
+  const till = await tillWithGoods()
+  strike(till, 'addItem2CartApi', 'the answer is lost')
+  await till.scan(1)
+  expect(await till.answer('Close')).toContain('please check it')
+  expect(till.sale().cart).toHaveLength(2)
+})
+
+it('forgets the cart at a logout, and gets it back for the same user at the same device only', async () => {
+  const till = await tillWithGoods()
+  const { appState, loginServerApis, salesServerApis } = till.services
+  await salesServerApis.addPaymentApi({ payment_type: 'Cash', amount_tendered: 1 })
+  const clientId = appState.mobileClientId
+  async function saleAfterLogin(name: string, clientId?: string) {
+    await loginServerApis.logOutApi()
+    loginServerApis.doLogOut()
+    await loginServerApis.loginApi({ name, username: name, password: name, clientType: 'MobileApp', clientId })
+    return salesServerApis.getSalesApi()
+  }
+  expect(await saleAfterLogin('cashier', clientId)).toMatchObject({ cart: [] })
+  expect(till.sale().cart).toEqual([])
+  expect(await saleAfterLogin('admin', 'another device')).toMatchObject({ cart: [] })
+  expect(await saleAfterLogin('admin', clientId)).toMatchObject({ cart: [{ quantity: 1 }], payments_total: 1 })
+})

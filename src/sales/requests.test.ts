@@ -1,0 +1,77 @@
+import { expect, it, vi } from 'vitest'
+import { openTill, type TestTill } from '../../test/harness/openTill'
+import { serverForTests } from '../../test/harness/openScreen'
+
+const shop = serverForTests()
+const line = (till: TestTill) => till.sale().cart[0]
+const card = ({ goods, services }: TestTill) => services.itemDataSvc.getItemByItemId(goods[1].id)!
+
+/** The cart has two of an item at 50, each cheaper by an amount of 5. */
+it.each<[string, 'addItem2CartApi' | 'saveItemEditApi', (till: TestTill) => unknown, (till: TestTill) => object]>([
+  ['Enter', 'addItem2CartApi', till => till.scan(1), () => ({ unitId: '' })],
+  [
+    'a card',
+    'addItem2CartApi',
+    till => till.screen.addItem2CartExpiryCheck(card(till)),
+    till => ({ unitId: card(till).defaultSellingUnitId })
+  ],
+  [
+    'the plus of a line in another unit',
+    'addItem2CartApi',
+    till => till.screen.addItem2CartExpiryCheck({ ...line(till), unitId: 77 }, line(till).stockKey),
+    till => ({ unitId: 77, stockKey: line(till).stockKey })
+  ],
+  [
+    'a line that is handed over whole',
+    'addItem2CartApi',
+    till => till.screen.addItem2Cart(line(till), line(till).stockKey),
+    () => ({ discount: 5, discountBy: 'value' })
+  ],
+  [
+    'another quantity',
+    'saveItemEditApi',
+    till => till.screen.saleItemEdit({ ...line(till), quantity: 4 }),
+    () => ({ quantity: 4, discount: 5, discountBy: 'value' })
+  ],
+  [
+    'a typed amount that equals the percent',
+    'saveItemEditApi',
+    till => till.screen.saleItemEdit(line(till), 10),
+    () => ({ discount: 10, discountBy: 'value' })
+  ]
+])('sends the promised body for %s', async (_what, call, act, body) => {
+  const till = await openTill({ shop })
+  await till.scan(0)
+  await till.screen.saleItemEdit({ ...line(till), price: 50, quantity: 2, discountBy: 'value' }, 5)
+  expect(line(till)).toMatchObject({ discount: 10, discounted_price: 10 })
+  const sent = vi.spyOn(till.services.salesServerApis, call)
+  await act(till)
+  expect(sent.mock.calls).toMatchObject([[body(till)]])
+})
+
+it.each<[string, (till: TestTill) => unknown]>([
+  ['This Item is Expired', ({ screen }) => screen.itemExpiryAlert({ item_id: 1, name: 'Milk' }, 'batch')],
+  ['Stock is low', till => till.screen.QtyAlertPopup('Stock is low', 0, line(till))],
+  ['Amount not Entered', ({ screen }) => screen.amtTenderedPopup()],
+  ['Unnsuspend the sale', ({ screen }) => screen.confirmUnsuspendSale(1)]
+])('asks "%s" in Easy Mode too', async (question, act) => {
+  const till = await openTill({ shop })
+  await till.scan(0)
+  till.services.appState.mergedConfigurationsData!.easyProcess = { value: true }
+  act(till)
+  expect(await till.answer('Cancel')).toContain(question)
+})
+
+it('fills an interstate sale’s address from its customer, and takes all of a customer off again', async () => {
+  const { screen, services, sale } = await openTill({ shop })
+  const { appState, customerDataSvc, salesServerApis } = services
+  const { person_id } = customerDataSvc.getAllCustomers()[0]
+  await screen.syncServerResult(await salesServerApis.addCustomer2SaleApi({ customer_id: person_id }))
+  await screen.changeDispatchAddress(false)
+  expect(sale().customer_address).toBeTruthy()
+  expect(appState.sales_address?.shippingAddress).toBe(sale().customer_address)
+
+  await screen.removeCustomer()
+  expect(screen.tmpInvoiceCustomerDetails).toMatchObject({ invoiceCustomerNumber: '', shippingDetails: undefined })
+  expect(appState.sales_address?.shippingAddress).toBe('')
+})
