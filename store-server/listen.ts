@@ -5,6 +5,9 @@ import type { AddressInfo } from 'node:net'
 const FIRST_FREE_PORT = 3100
 const FREE_PORTS = 500
 
+/** In turn, since clients still hold connections to a port that has just closed. Each process begins elsewhere. */
+let turn = Math.floor(Math.random() * FREE_PORTS)
+
 /** Gives the port; 0 takes a free one. */
 export function listen(server: Server, host: string, port = 0): Promise<number> {
   return new Promise((resolve, reject) => {
@@ -19,7 +22,7 @@ export function listen(server: Server, host: string, port = 0): Promise<number> 
 export async function listenOnStorePort(server: Server, host: string, port = 0): Promise<number> {
   if (port) return listen(server, host, port)
   try {
-    return await listen(server, host, FIRST_FREE_PORT + Math.floor(Math.random() * FREE_PORTS))
+    return await listen(server, host, FIRST_FREE_PORT + (turn++ % FREE_PORTS))
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
     return listenOnStorePort(server, host)
