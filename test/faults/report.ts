@@ -1,0 +1,31 @@
+import type { Books, Visit } from './kindOfWrite'
+
+/** Prints the harm by fault, and what people were told. Gives the sum of each kind of harm. */
+export function report(visits: Visit[], books: Books): Record<string, number> {
+  const table: Record<string, Record<string, number>> = {}
+  const total: Record<string, number> = {}
+  const stories = new Map<string, number>()
+  for (const visit of visits.toSorted((one, other) => faultName(one).localeCompare(faultName(other)))) {
+    const isGivenUp = Boolean(visit.isGivenUp)
+    const outcome = { lost: !isGivenUp && !visit.job.isStored(books), ...visit.job.harm(books), givenUp: isGivenUp }
+    count((table[faultName(visit)] ??= {}), { jobs: true, ...outcome })
+    count(total, outcome)
+    const harm = Object.entries(outcome).flatMap(([name, isSo]) => (isSo ? [name] : []))
+    if (!harm.length && !visit.told.length) continue
+    const told = visit.told.map(text => `"${text.replace(/\d[\d.,:/]*/g, '#')}"`).join(' → ') || 'nothing'
+    const story = `${faultName(visit)}: told ${told}${harm.length ? ` ⇒ ${harm.join(', ')} (job ${visit.number})` : ''}`
+    stories.set(story, (stories.get(story) ?? 0) + 1)
+  }
+  console.table(table)
+  for (const [story, times] of stories) console.log(`${String(times).padStart(4)} × ${story}`)
+  return total
+}
+
+function count(row: Record<string, number>, facts: Record<string, boolean>): void {
+  for (const [name, isSo] of Object.entries(facts)) row[name] = (row[name] ?? 0) + Number(isSo)
+}
+
+function faultName({ fault, kind, sawKill }: Visit): string {
+  const own = fault?.hasStruck ? `${fault.kind}@${fault.step}` : 'none'
+  return `${kind.name}:${sawKill && !own.startsWith('kill') ? 'hit by a kill at another device' : own}`
+}

@@ -1,0 +1,64 @@
+/** The store server as a program of its own, which can be killed in the middle of its work. */
+import { spawn, type ChildProcess } from 'node:child_process'
+import { once } from 'node:events'
+import type { StoredDocument } from './kindOfWrite'
+
+export const HOST = '127.0.0.1'
+
+export type Store = ReturnType<typeof storeProcess>
+
+export function storeProcess(folder: string, port: number, couchPort: number) {
+  let child: ChildProcess | undefined
+  let running: Promise<void> = Promise.resolve()
+  let isDown = true
+
+  async function start(): Promise<void> {
+    const env = { ...process.env, HOST, PORT: String(port), COUCH_PORT: String(couchPort), DATA_FOLDER: folder }
+    const started = (child = spawn(process.execPath, ['--import', 'tsx', 'store-server/main.ts'], {
+      env,
+      stdio: ['ignore', 'pipe', 'pipe']
+    }))
+    started.stderr.on('data', text => store.complaints.push(String(text)))
+    await new Promise<void>((resolve, reject) => {
+      started.stdout.on('data', text => String(text).includes('is open') && resolve())
+      started.once('exit', () => reject(new Error(`The store server did not start: ${store.complaints.at(-1)}`)))
+    })
+    isDown = false
+  }
+
+  async function kill(): Promise<void> {
+    isDown = true
+    if (child?.exitCode !== null || child.signalCode) return
+    child.kill('SIGKILL')
+    await once(child, 'exit')
+  }
+
+  const store = {
+    port,
+    kills: 0,
+    complaints: [] as string[],
+    start,
+    kill,
+    killAtOnce: () => child?.kill('SIGKILL'),
+    isDown: () => isDown,
+    untilRunning: () => running,
+    crash(): void {
+      if (isDown) return
+      store.kills++
+      running = kill().then(start)
+    },
+    async documents(): Promise<StoredDocument[]> {
+      await running
+      const core = (await (await fetch(`http://${HOST}:${port}/core/tendrikRestApis`)).json()) as {
+        serverConfig: { localCouch: Record<string, string> }
+      }
+      const { UserName, Password, DBPrefix } = core.serverConfig.localCouch
+      const headers = { authorization: `Basic ${btoa(`${UserName}:${Password}`)}` }
+      const reply = await fetch(`http://${HOST}:${couchPort}/${DBPrefix}_retail_maindb/_all_docs?include_docs=true`, {
+        headers
+      })
+      return ((await reply.json()) as { rows: { doc: StoredDocument }[] }).rows.map(({ doc }) => doc)
+    }
+  }
+  return store
+}
