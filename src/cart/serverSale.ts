@@ -90,6 +90,8 @@ export interface ServerSale {
   /** What is taxed. */
   discounted_subtotal: number
   totalTax: number
+  /** What a restaurant adds beside the taxes, by name. */
+  charges?: Record<string, number>
   /** Tax name to amount. */
   taxes: Record<string, number>
   /** The same by name and rate: "CGST 9%". */

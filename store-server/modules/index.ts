@@ -7,10 +7,14 @@ import { customers } from './customers'
 import { demoApp } from './demoApp'
 import { employees } from './employees'
 import { globalConfigs } from './globalConfigs'
+import { hotel } from './hotel'
 import { items } from './items'
 import { login } from './login'
 import { sales } from './sales'
 import { storedSales } from './storedSales'
+import { tableOrders } from './tableOrders'
+import { tableReservations } from './tableReservations'
+import { tables } from './tables'
 import { tendrikUpdate } from './tendrikUpdate'
 
 /**
@@ -27,9 +31,13 @@ export const restCalls = registerCalls([
   demoApp,
   employees,
   globalConfigs,
+  hotel,
   items,
   login,
   sales,
   storedSales,
+  tableOrders,
+  tableReservations,
+  tables,
   tendrikUpdate
 ])

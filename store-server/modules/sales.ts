@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import * as field from '../fields'
-import { refuse } from '../refusal'
+import { completeOrder } from '../restaurant/bills'
+import { orderIfAnyRequest } from '../restaurant/tables'
 import { NO_INPUT, restCall, type RestCalls } from '../restCalls'
 import { addItem, addRequest, editItem, editRequest } from '../sales/openSale/addItem'
 import { changeMode, deleteLine, findLine, takeOne } from '../sales/openSale/cart'
@@ -53,12 +54,6 @@ export const sales: RestCalls = {
     sale.bLocalTax = request.bLocalTax
   }),
   'sales/addCustomer2SaleRestApi': saleCall('post', customerRequest, setCustomer),
-  'sales/addCustomer2OrdersRestApi': saleCall(
-    'post',
-    customerRequest.extend({ table_no: field.optionalText }),
-    (sale, request, context) =>
-      request.table_no ? refuse('This shop has no tables.') : setCustomer(sale, request, context)
-  ),
   'sales/changeModeRestApi': withReadableRefusal(
     saleCall('put', z.object({ mode: field.text, stock_location: field.optionalText }), (sale, request) => {
       changeMode(sale, request.mode === 'return' ? 'return' : 'sale')
@@ -87,9 +82,10 @@ export const sales: RestCalls = {
   'sales/quickSaleRestApi': restCall({
     verb: 'post',
     right: CHECKOUT_RIGHTS,
-    input: checkoutRequest.extend(paymentRequest.shape),
-    async answer(context, request) {
+    input: checkoutRequest.extend({ ...paymentRequest.shape, ...orderIfAnyRequest.shape }),
+    async answer(context, { table_no, order_no = 0, ...request }) {
       await pay(saleInProgress(context), request, context)
+      if (table_no) return completeOrder(context, { ...request, table_no, order_no, checkNo: '' })
       return completeSale(context, saleInProgress(context), request)
     }
   }),

@@ -12,9 +12,21 @@ const uiData: DesignDocument = {
   _id: '_design/ui_data',
   filters: {
     ui_data: `function (doc) {
-      return !/^(_design\\/|(sale|saleReturn|saleCredit|receiving|receivingReturn|receivingCredit)_)/.test(doc._id)
+      return !/^(_design\\/|(checkoutOrder|sale|saleReturn|saleCredit|receiving|receivingReturn|receivingCredit)_)/.test(doc._id)
     }`
   }
 }
 
-export const designDocuments: DesignDocument[] = [uiData, ...transactionViews]
+/** The paid orders of tables. */
+const checkoutOrders: DesignDocument = {
+  _id: '_design/all_checkout_order',
+  views: {
+    checkout_order: {
+      map: `function (doc) {
+        if (doc._id.split('_')[0] === 'checkoutOrder') emit(doc.order.invoice_id, null)
+      }`
+    }
+  }
+}
+
+export const designDocuments: DesignDocument[] = [uiData, checkoutOrders, ...transactionViews]

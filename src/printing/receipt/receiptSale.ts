@@ -73,6 +73,8 @@ export interface ReceiptSale {
   globalDiscountInfo?: { amt?: number; percent?: number }
   discounted_subtotal?: number
   totalTax?: number
+  /** What a restaurant adds beside the taxes, by name. */
+  charges?: Readonly<Record<string, number>>
   total?: number
 
   payments?: readonly ReceiptPayment[]

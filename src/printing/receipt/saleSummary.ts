@@ -17,6 +17,11 @@ export function summaryRows(receipt: Receipt, words = ''): SummaryRow[] {
     ...switchedOn<SummaryRow>([
       { isShown: invoice.showTotalTax, label: 'Total Tax: ', value: money(totalTaxOf(sale)) },
       { isShown: invoice.showTaxableAmt, label: 'Taxable Amount: ', value: money(sale.discounted_subtotal) },
+      ...Object.entries(sale.charges ?? {}).map(([name, amount]) => ({
+        isShown: amount,
+        label: `${name}: `,
+        value: money(amount)
+      })),
       { isShown: invoice.showInvoiceTotal, label: 'Invoice Total: ', value: money(sale.total), isTotal: true },
       {
         isShown: invoice.showAmountInWord,

@@ -15,6 +15,9 @@ export const text = (part?: string) => part
 export const whole = (part?: string) => (part ? parseInt(part, 10) : 0)
 export const real = (part?: string) => (part ? parseFloat(part) : 0)
 
+/** Tables are called "12", but also "G1" and "12A". */
+export const wholeOrText = (part = '') => (/^\d*$/.test(part) ? whole(part) : part)
+
 export const yesNo = (part = '') => ['yes', 'true'].includes(part.toLowerCase())
 
 /** `optional` ones are absent when the field is empty. */

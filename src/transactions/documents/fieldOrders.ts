@@ -3,7 +3,18 @@
  * the names here is the order of the parts: put nothing in between.
  */
 import type { UnitsInfo } from '../../catalogue/itemDocuments'
-import { discount, json, optional, real, text, whole, yesNo, type FieldReader, type ListOf } from './fieldKinds'
+import {
+  discount,
+  json,
+  optional,
+  real,
+  text,
+  whole,
+  wholeOrText,
+  yesNo,
+  type FieldReader,
+  type ListOf
+} from './fieldKinds'
 
 export type FieldOrder = Record<string, FieldReader>
 export type RecordOf<Order extends FieldOrder> = { [Name in keyof Order]: ReturnType<Order[Name]> }
@@ -72,7 +83,7 @@ const saleDetails = {
   round_off_method: text,
   shippingDetails: json<{ address?: string; pin?: number | string }>(),
   globalDiscountInfo: json<BillDiscount>(),
-  tableNo: whole,
+  tableNo: wholeOrText,
   pProfileId: whole,
   order_no: text
 }

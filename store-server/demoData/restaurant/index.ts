@@ -1,5 +1,12 @@
 import { employeeWithProfile } from '../../people/employees'
+import { customerDocument, customerTags } from '../customers'
 import type { Demonstration } from '../demonstrations'
+import { diningRoom } from './diningRoom'
+import { menuDocuments } from './menuDocuments'
+import { restaurantSettings } from './settings'
+
+const GUESTS = 12
+const FIRST_GUEST_AT = Date.UTC(2025, 0, 6)
 
 /** Their passwords are their names, and meant to be known. */
 const STAFF = [
@@ -11,7 +18,14 @@ const STAFF = [
 
 export const demoRestaurant: Demonstration = {
   logins: { admin: 'everything', counter: 'tables, payments and take-away', waiter: 'tables and orders' },
-  documents: async () => ({
-    _users: STAFF.map(person => employeeWithProfile({ ...person, password: person.name }, 'restaurant'))
-  })
+  async documents() {
+    const settings = restaurantSettings()
+    const menu = menuDocuments()
+    const guests = Array.from({ length: GUESTS }, (_, place) => customerDocument(place + 1, FIRST_GUEST_AT + place))
+    return {
+      coredb: [settings],
+      maindb: [...menu, ...guests, customerTags, ...(await diningRoom(menu, settings))],
+      _users: STAFF.map(person => employeeWithProfile({ ...person, password: person.name }, 'restaurant'))
+    }
+  }
 }

@@ -27,6 +27,8 @@ export interface PricedLine {
   discountBy: 'percent' | 'value'
   taxes: Tax[]
   slab?: TaxSlab
+  /** Such as a service charge: percents of what is taxed, and not taxed themselves. */
+  charges?: Tax[]
 }
 
 export interface SaleTerms {
@@ -61,7 +63,9 @@ export interface SaleAmounts {
   totalBeforeBillDiscount: number
   taxable: number
   tax: number
-  /** The lines' total, rounded off as the shop does. */
+  /** For each line, on top of its total. */
+  charges: TaxAmount[][]
+  /** The lines' total with their charges, rounded off as the shop does. */
   total: number
 }
 
@@ -70,8 +74,10 @@ export function saleAmounts(lines: PricedLine[], terms: SaleTerms): SaleAmounts 
   const undiscounted = lines.map(line => beforeBillDiscount(line, terms.bLocalTax, round))
   const { discounted, ...billDiscount } = withBillDiscount(undiscounted, terms, round)
   const total = (pick: (line: LineAmounts) => number) => sum(discounted.map(pick), round)
+  const charges = discounted.map(({ taxable }, index) => addTaxes(taxable, lines[index].charges ?? [], round).taxes)
   return {
     lines: discounted,
+    charges,
     fullPrice: total(line => line.fullPrice),
     lineDiscount: total(line => line.discount),
     ...billDiscount,
@@ -84,7 +90,7 @@ export function saleAmounts(lines: PricedLine[], terms: SaleTerms): SaleAmounts 
       )
     ),
     total: roundOff(
-      total(line => line.total),
+      sum([total(line => line.total), ...charges.flat().map(charge => charge.amount)], round),
       terms.roundOffMethod
     )
   }

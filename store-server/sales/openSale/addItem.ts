@@ -6,7 +6,7 @@ import type { CallContext } from '../../restCalls'
 import { availableUnits } from '../../items/stock'
 import { inBaseUnits } from '../storedSale/stock'
 import { addToCart, editLine, type PriceChange } from './cart'
-import { isSoldByUnit, type OpenSale, type SaleLine } from './openSale'
+import { isPrepared, isSoldByUnit, type OpenSale, type SaleLine } from './openSale'
 import { saleLine } from './saleLine'
 import { checkUnit, uniqueDetails } from './uniqueUnits'
 
@@ -64,10 +64,10 @@ function priceChange({ price, discount, discountBy }: z.output<typeof priceReque
 /** Goods of a stored sale have left the stock already, and returned ones come back. */
 function stockWarning(
   sale: OpenSale,
-  { item_id, reorderLevel }: SaleLine,
+  { item_id, reorderLevel, ItemType }: SaleLine,
   { quantity }: InventoryDocument
 ): string | undefined {
-  if (sale.edited || sale.mode === 'return') return undefined
+  if (sale.edited || sale.mode === 'return' || isPrepared({ ItemType })) return undefined
   const sold = sale.lines.filter(line => line.item_id === item_id).reduce((total, line) => total + inBaseUnits(line), 0)
   if (quantity - sold < 0) return 'Stock Is Less Than Zero. Do you want to proceed?'
   if (quantity - sold < reorderLevel) return 'Stock Is Less Than Reorder Level. Do you want to proceed?'

@@ -92,6 +92,10 @@ export interface OpenSale {
   customer_id?: number
   /** What the cashier chose; absent: as the shop's settings say. */
   printAfterSale?: boolean
+  /** The table order that the lines are of. */
+  table?: { tableNo: string; order_no: number }
+  /** The cart was filled with one KOT or the whole bill of that order: the KOTs' versions then, and the lines in short. */
+  loaded?: { kind: 'kot' | 'bill'; versions: Record<number, number>; lines: string }
   /** The stored sale that this one will replace, and what its checkout said. */
   edited?: InvoiceNumber & { details: CheckoutDetails; credit: number; debtor?: number }
 }
@@ -107,6 +111,9 @@ export const newSale = (): OpenSale => ({
 
 export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }) =>
   item.is_serialized || item.imeiCount !== 0
+
+/** Made to order: there is no stock of it. */
+export const isPrepared = ({ ItemType }: Pick<SaleLine, 'ItemType'>) => ItemType === 'Prepared'
 
 export const creditOf = (payments: Payment[]) =>
   payments

@@ -40,7 +40,9 @@ export function saleAnswer(
     subtotal: amounts.taxable,
     discounted_subtotal: amounts.taxable,
     totalTax: amounts.tax,
+    charges: chargesByName(amounts, settings),
     total: amounts.total,
+    ...sale.table,
     ...taxBreakups(
       sale.lines.map(({ hsn }, index) => ({ ...amounts.lines[index], hsn })),
       round
@@ -55,6 +57,17 @@ export function saleAnswer(
     print_after_sale: printsAfterSale(sale, settings),
     warning: false as false | string
   }
+}
+
+/** "Service Charge 5%" to its amount. */
+function chargesByName({ charges }: SaleAmounts, settings: SettingsDocument): Record<string, number> {
+  const round = roundingOf(settings)
+  const byName: Record<string, number> = {}
+  for (const { name, percent, amount } of charges.flat()) {
+    const label = `${name} ${percent}%`
+    byName[label] = round((byName[label] ?? 0) + amount)
+  }
+  return byName
 }
 
 /** Each of a line's amounts belongs to the total that a receipt prints below its column. */

@@ -12,6 +12,7 @@ import type { SettingsDocument } from '../../settings/defaultSettings'
 import { priceWithoutTax, slabTax, type Tax } from '../arithmetic/taxes'
 import type { SaleLine } from './openSale'
 import { sellingPrice } from './sellingPrice'
+import { salesRates } from './taxProfile'
 
 /** All that a line needs of the database, so that sales can also be made from documents in memory. */
 export type Documents = Pick<DocumentStore, 'get'>
@@ -34,10 +35,12 @@ export async function saleLine(
   if (!item) refuse('This item is not in the shop any more.')
   const { info } = item
   const batch = chosenBatch(item, choice.stockKey)
-  const [category, taxes, slab, unit] = await Promise.all([
+  const rates = await salesRates(documents, settings, info)
+  const [category, taxes, charges, slab, unit] = await Promise.all([
     present<CategoryDocument>(documents, `category_${info.categoryId}`),
-    itemTaxes(documents, info.salesTaxes),
-    present<SlabDocument>(documents, `slab_${info.salesSlab}`),
+    itemTaxes(documents, rates.taxes),
+    itemTaxes(documents, rates.charges, 'charge'),
+    present<SlabDocument>(documents, `slab_${rates.slab}`),
     unitOfLine(documents, settings, item, batch, choice.unitId || info.defaultSellingUnitId || info.baseUnitId)
   ])
   return {
@@ -57,6 +60,7 @@ export async function saleLine(
     quantity: 1,
     ...unit,
     taxes,
+    charges,
     ...(slab && { slab: { taxName: slab.taxName, rates: slab.rates } }),
     bSPTaxInclusive: info.bSPTaxInclusive,
     baseUnitId: info.baseUnitId,
@@ -116,8 +120,8 @@ async function purchasePriceWithoutTax(documents: Documents, { info }: ItemDocum
   return priceWithoutTax(price, [...taxes, ...(slab ? slabTax(slab, price) : [])])
 }
 
-async function itemTaxes(documents: Documents, ids: number[] = []): Promise<Tax[]> {
-  const taxes = await Promise.all(ids.map(id => present<TaxDocument>(documents, `tax_${id}`)))
+async function itemTaxes(documents: Documents, ids: number[] = [], type = 'tax'): Promise<Tax[]> {
+  const taxes = await Promise.all(ids.map(id => present<TaxDocument>(documents, `${type}_${id}`)))
   return taxes.flatMap(tax => (tax ? { name: tax.name, percent: tax.percent } : []))
 }
 

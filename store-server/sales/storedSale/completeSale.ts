@@ -46,6 +46,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
 }
 
 function checkComplete(sale: OpenSale, answer: SaleAnswer, { saleIdToEdit }: CheckoutRequest): void {
+  if (sale.loaded) refuse('The cart holds the order of a table. Please check it out at its table.')
   if (!sale.lines.length) refuse('The cart is empty.')
   if (!answer.payments_cover_total) refuse(`The payments do not cover the bill: ${answer.amount_due} is still due.`)
   if (saleIdToEdit && saleIdToEdit !== sale.edited?.sale_id)

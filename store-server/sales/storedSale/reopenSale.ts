@@ -54,6 +54,7 @@ export async function storedCart(
     ...(billDiscount && { billDiscount: { value: billDiscount.percent, bPercent: true } }),
     bLocalTax: !stored.sale_items.some(isInterstate),
     customer_id,
+    ...(header.tableNo && { table: { tableNo: header.tableNo, order_no: Number(header.order_no) } }),
     edited: {
       sale_id: stored.sale_id,
       num: Number(header.num),
@@ -107,6 +108,7 @@ async function storedLine(documents: Documents, settings: SettingsDocument, text
     discountBy: 'percent',
     taxes: unnamedTaxes(parsed<Tax[]>(fields.itemTaxList) ?? [], slab),
     slab,
+    charges: parsed<Tax[]>(fields.chargesList),
     mrp: Number(fields.mrp),
     purchasePrice: Number(fields.purchasePrice),
     unitsInfo: parsed(fields.unitsInfo) ?? asNow.unitsInfo,

@@ -3,7 +3,7 @@ import type { SettingsDocument } from '../../settings/defaultSettings'
 import { taxBreakups, type Amounts } from '../arithmetic/breakups'
 import { sum, type Round } from '../arithmetic/rounding'
 import type { LineAmounts, SaleAmounts } from '../arithmetic/saleAmounts'
-import { totalPercent } from '../arithmetic/taxes'
+import { totalPercent, type TaxAmount } from '../arithmetic/taxes'
 import { customerName } from '../openSale/customerOfSale'
 import {
   discountPercent,
@@ -49,7 +49,10 @@ export function saleDocument(
 ): SaleDocument {
   const { number, settings } = checkout
   const round = roundingOf(settings)
-  const lines = sale.lines.map((line, index) => ({ ...line, ...costAndProfit(line, amounts.lines[index], round) }))
+  const lines = sale.lines.map((line, index) => ({
+    ...line,
+    ...earnings(line, amounts.lines[index], amounts.charges[index], round)
+  }))
   return {
     _id: `sale_${number.sale_id}`,
     sale_id: number.sale_id,
@@ -87,6 +90,7 @@ function headerFields(
     invoicePrefix: number.prefix,
     invoiceCheckpoint: number.invoiceCheckpoint,
     ...details,
+    ...sale.table,
     customer_id: customer?.person_id,
     customer: customer && customerName(customer),
     GSTIN: customer?.gstin_number,
@@ -94,7 +98,7 @@ function headerFields(
     employee_id: employee.name,
     employee: employeeName(employee),
     total: amounts.total,
-    subtotal: amounts.taxable,
+    subtotal: withCharges(amounts.taxable, amounts.charges.flat(), round),
     taxes: withTotal(taxes, round),
     taxDetailed,
     quantity: Number(sale.lines.reduce((total, line) => total + line.quantity, 0).toFixed(6)),
@@ -122,17 +126,20 @@ function lineFields(line: SaleLine, amounts: LineAmounts, round: Round) {
     bPPTaxInclusive: false,
     taxes: withTotal(Object.fromEntries(amounts.taxes.map(tax => [tax.name, tax.amount])), round),
     itemTaxList: amounts.taxes.map(({ name, percent }) => ({ name, percent })),
-    chargesList: [],
-    chargesTaxList: [],
-    total: amounts.total,
-    subTotal: amounts.taxable
+    chargesList: line.charges ?? [],
+    chargesTaxList: []
   }
 }
 
-function costAndProfit(line: SaleLine, { taxable }: LineAmounts, round: Round) {
+/** Reports count the charges to what was earned before tax. */
+function earnings(line: SaleLine, { taxable, total }: LineAmounts, charges: TaxAmount[], round: Round) {
   const cost = round(line.purchasePrice * line.quantity)
-  return { cost, profit: sum([taxable, -cost], round) }
+  const subTotal = withCharges(taxable, charges, round)
+  return { cost, subTotal, profit: sum([subTotal, -cost], round), total: withCharges(total, charges, round) }
 }
+
+const withCharges = (amount: number, charges: TaxAmount[], round: Round) =>
+  sum([amount, ...charges.map(charge => charge.amount)], round)
 
 /** The line's part of the bill discount, in percent of its full price: devices that take the line back work out its total from it. */
 function billDiscountPercent(line: SaleLine, { taxes, total, totalBeforeBillDiscount }: LineAmounts): number {

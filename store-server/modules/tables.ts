@@ -1,0 +1,51 @@
+import { z } from 'zod'
+import * as field from '../fields'
+import { refuse } from '../refusal'
+import { findTable, newTable, orderIfOpen, orderRequest, removeOrder } from '../restaurant/tables'
+import { TABLE_RIGHTS, tableNumber } from '../restaurant/tables'
+import { refusedCall, restCall, type RestCalls } from '../restCalls'
+
+const LONGEST_NUMBER = 10
+
+export const tables: RestCalls = {
+  'tables/createTableRestApi': restCall({
+    verb: 'post',
+    right: 'tables.view',
+    input: z.object({ table_no: tableNumber, desc: field.optionalText }),
+    async answer({ maindb }, { table_no, desc }) {
+      if (Number(table_no) === 0) refuse('Enter Table No Greater Than Zero')
+      if (table_no.length > LONGEST_NUMBER) refuse(`A table number has at most ${LONGEST_NUMBER} characters.`)
+      const table = newTable(table_no, desc)
+      if (await maindb.get(table._id)) return { status: 'exists' }
+      maindb.put(table)
+      return { status: 'created' }
+    }
+  }),
+
+  'tables/deleteTableApiRestApi': restCall({
+    verb: 'post',
+    right: 'tables.view',
+    input: z.object({ table_no: tableNumber }),
+    async answer(context, { table_no }) {
+      const table = await findTable(context, table_no)
+      if (table.mergeWith || table.mergeTables) refuse("You can't delete merged Table.")
+      if (table.orders.length) refuse('This table has pending orders ,table cannot be deleted')
+      context.maindb.remove(table._id)
+      return { status: 'deleted' }
+    }
+  }),
+
+  /** Another device may have sent a KOT since the caller saw none: such an order stays. */
+  'tables/deletePresentOrderApiRestApi': restCall({
+    verb: 'get',
+    right: TABLE_RIGHTS,
+    input: orderRequest,
+    async answer(context, key) {
+      const placed = await orderIfOpen(context, key)
+      if (placed && !placed.order.Kots.length) removeOrder(context, placed)
+    }
+  }),
+
+  'tables/changeTable': refusedCall('put', 'This server can’t move an order to another table.'),
+  'tables/mergeTables': refusedCall('put', 'This server can’t merge tables.')
+}

@@ -1,0 +1,90 @@
+/** From the KOTs of an order to its bill, and from the paid bill to the stored sale. */
+import { isDeepStrictEqual } from 'node:util'
+import type { z } from 'zod'
+import type { StoredDocument } from '../documents'
+import * as field from '../fields'
+import { hasRight } from '../people/permissions'
+import { refuse } from '../refusal'
+import type { CallContext } from '../restCalls'
+import { customerOfSale } from '../sales/openSale/customerOfSale'
+import type { OpenSale, SaleLine } from '../sales/openSale/openSale'
+import { saleAnswer } from '../sales/openSale/saleAnswer'
+import { saleInProgress } from '../sales/saleCall'
+import { checkoutRequest, transactionTime } from '../sales/storedSale/checkoutDetails'
+import { completeSale } from '../sales/storedSale/completeSale'
+import { employeeName } from '../sales/storedSale/saleDocument'
+import { findKot, goodsOf, mergedLines } from './kotLines'
+import { checkNoUnsentLines, fillCart, loadedFrom, saleOfLines, versionsOf } from './kots'
+import { findOrder, isPrinted, orderRequest, removeOrder, type OrderKey, type PlacedOrder } from './tables'
+import type { TableOrder } from './tables'
+
+/** What the view "checkout_order" lists. */
+interface CheckoutOrderDocument extends StoredDocument {
+  table_no: string
+  order: TableOrder
+}
+
+export const orderCheckoutRequest = checkoutRequest.extend({ ...orderRequest.shape, checkNo: field.optionalText })
+
+export async function makeBill(context: CallContext, key: OrderKey): Promise<void> {
+  const before = saleInProgress(context)
+  checkNoUnsentLines(before)
+  const bill = await billOf(context, await findOrder(context, key))
+  if (!isBillOf(before, key) && before.payments.length)
+    refuse('Money has been taken for the bill in the cart. Check it out, or take its payments off first.')
+  const { payments, billDiscount, printAfterSale, customer_id = bill.customer_id } = before
+  fillCart(context, isBillOf(before, key) ? { ...bill, payments, billDiscount, printAfterSale, customer_id } : bill)
+}
+
+/** For the guests to look at: nothing is stored but that they have it. */
+export async function printBill(context: CallContext, key: OrderKey) {
+  const { maindb, session, settings } = context
+  const placed = await findOrder(context, key)
+  if (!isPrinted(placed)) (placed.table.printedOrders ??= []).push(key.order_no)
+  else if (!hasRight(session.permissions, 'salesRestaurant.multiplePrintBill'))
+    refuse('Maximum trial has been exceeded, please contact Admin', 403)
+  maindb.put(placed.table)
+  const bill = await billOf(context, placed)
+  return {
+    ...saleAnswer(bill, settings, await customerOfSale(bill, maindb)),
+    transaction_time: transactionTime(Date.now(), settings),
+    employee: employeeName(session.user)
+  }
+}
+
+export async function completeOrder(context: CallContext, request: z.output<typeof orderCheckoutRequest>) {
+  if (!hasRight(context.session.permissions, 'tables.takePayment'))
+    refuse(`${context.session.user.first_name} has no permission to take the payment of a table.`, 403)
+  const placed = await findOrder(context, request)
+  const { loaded, ...sale } = saleInProgress(context)
+  if (!isBillOf({ ...sale, loaded }, request))
+    refuse('The cart does not hold the bill of this order. Choose "Make Bill".')
+  if (!isDeepStrictEqual(loaded?.versions, versionsOf(placed.order.Kots)))
+    refuse('The KOTs of this order have changed since the bill was made. Choose "Make Bill" again: the payments stay.')
+
+  const stored = await completeSale(context, sale, { ...request, chequeNo: request.checkNo })
+  const paid: CheckoutOrderDocument = {
+    _id: `checkoutOrder_${stored.sale_id}`,
+    table_no: placed.table.table_no,
+    order: { ...placed.order, invoice_id: stored.sale_id, invoice_time: stored.transaction_time, total: stored.total }
+  }
+  context.maindb.put(paid)
+  removeOrder(context, placed)
+  return stored
+}
+
+const isBillOf = ({ loaded, table }: OpenSale, { table_no, order_no }: OrderKey) =>
+  loaded?.kind === 'bill' && table?.tableNo === table_no && table.order_no === order_no
+
+async function billOf(context: CallContext, placed: PlacedOrder): Promise<OpenSale> {
+  const { Kots } = placed.order
+  if (!Kots.length) refuse("Your table doesn't  contain any order")
+  const kots = await Promise.all(Kots.map(({ sale_id }) => findKot(context, sale_id)))
+  const lines = mergedLines(
+    kots.flatMap(kot => kot.lines),
+    atItsPrice
+  )
+  return { ...saleOfLines(placed, lines), loaded: loadedFrom('bill', Kots, lines) }
+}
+
+const atItsPrice = (line: SaleLine) => [goodsOf(line), line.price, line.discount, line.discountBy, line.taxes]

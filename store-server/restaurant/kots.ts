@@ -1,0 +1,147 @@
+/** From the cart to the kitchen, and a sent KOT back into the cart. */
+import { z } from 'zod'
+import * as field from '../fields'
+import { refuse } from '../refusal'
+import type { CallContext } from '../restCalls'
+import { newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSale'
+import { saleInProgress } from '../sales/saleCall'
+import { transactionTime } from '../sales/storedSale/checkoutDetails'
+import { employeeName } from '../sales/storedSale/saleDocument'
+import { addKot, findKot, goodsOf, kotItem, mergedLines, removeKot, setLines } from './kotLines'
+import {
+  addOrder,
+  checkNotPrinted,
+  customerOfOrder,
+  findOrder,
+  findTable,
+  tableNumber,
+  type Kot,
+  type PlacedOrder
+} from './tables'
+
+export const kotRequest = z.object({
+  table_no: tableNumber,
+  order_no: field.optional(field.id),
+  guests: field.orElse(field.wholeNumber(0, 9999, 'This is no number of guests.'), 1),
+  reservation_id: field.orElse(z.union([field.id, z.literal('')]), ''),
+  order_desc: field.optionalText,
+  isNewOrder: field.orElse(field.flag, false),
+  isItEditKot: field.orElse(field.flag, false),
+  sales_id4kot: field.optional(field.id),
+  deleteKOT: field.orElse(field.flag, false)
+})
+
+type KotRequest = z.output<typeof kotRequest>
+
+const EMPTY_CART = 'The cart is empty: there is nothing to send to the kitchen.'
+
+export async function saveKot(context: CallContext, request: KotRequest) {
+  const sale = saleInProgress(context)
+  if (sale.loaded?.kind === 'bill') refuse('The cart holds a bill. The kitchen has all of it already.')
+  if (sale.edited || sale.mode === 'return' || sale.payments.length) refuse('The cart holds a sale of the counter.')
+  const placed = await orderOfRequest(context, request)
+  const toCook = await (request.isItEditKot ? replaceKot : sendKot)(context, placed, sale, request)
+  context.maindb.put(placed.table)
+  context.session.state.sale = newSale()
+  tellKitchen(context, placed, toCook)
+  return { kotPrintInfo: { order_no: placed.order.order_no } }
+}
+
+async function orderOfRequest(context: CallContext, request: KotRequest): Promise<PlacedOrder> {
+  const { table_no, order_no, guests, order_desc, reservation_id } = request
+  if (!request.isNewOrder) return findOrder(context, { table_no, order_no: order_no ?? refuse('No order is open.') })
+  const table = await findTable(context, table_no)
+  return { table, order: addOrder(table, { guests, order_desc, reservation_id }) }
+}
+
+async function sendKot(context: CallContext, placed: PlacedOrder, sale: OpenSale): Promise<SaleLine[]> {
+  if (sale.loaded) refuse('The cart holds a KOT that was sent before. Save it, or cancel it.')
+  if (!sale.lines.length) refuse(EMPTY_CART)
+  await addKot(context, placed, sale.lines, sale.customer_id ?? customerOfOrder(placed.order))
+  return sale.lines
+}
+
+async function replaceKot(
+  context: CallContext,
+  placed: PlacedOrder,
+  { lines, loaded }: OpenSale,
+  { deleteKOT, sales_id4kot }: KotRequest
+): Promise<SaleLine[]> {
+  checkNotPrinted(context, placed, 'edited')
+  const kot = kotOfOrder(placed, sales_id4kot)
+  if (loaded?.kind !== 'kot' || !(kot.sale_id in loaded.versions)) refuse('This KOT is not open for editing any more.')
+  if (loaded.versions[kot.sale_id] !== kot.version)
+    refuse('This KOT was changed on another device meanwhile. Choose "Cancel Order" and open the KOT again.')
+  if (!lines.length && !deleteKOT) refuse(EMPTY_CART)
+  const before = (await findKot(context, kot.sale_id)).lines
+  if (lines.length) setLines(context, placed, kot, lines)
+  else removeKot(context, placed, kot)
+  return mergedLines([...lines, ...takenBack(before)], goodsOf).filter(({ quantity }) => quantity)
+}
+
+export async function loadKot(context: CallContext, sale_id: number): Promise<void> {
+  checkNoUnsentLines(saleInProgress(context))
+  const { lines, table_no, order_no } = await findKot(context, sale_id)
+  const placed = await findOrder(context, { table_no, order_no })
+  checkNotPrinted(context, placed, 'edited')
+  if (saleInProgress(context).payments.length)
+    refuse('Money has been taken for this bill. Take the payments off first.')
+  fillCart(context, { ...saleOfLines(placed, lines), loaded: loadedFrom('kot', [kotOfOrder(placed, sale_id)], lines) })
+}
+
+export async function deleteKot(context: CallContext, placed: PlacedOrder, sale_id: number): Promise<void> {
+  checkNotPrinted(context, placed, 'edited')
+  const kot = kotOfOrder(placed, sale_id)
+  tellKitchen(context, placed, takenBack((await findKot(context, sale_id)).lines))
+  removeKot(context, placed, kot)
+  context.maindb.put(placed.table)
+}
+
+/** Another filling of the cart would lose them without a word. */
+export function checkNoUnsentLines({ lines, loaded }: OpenSale): void {
+  if (loaded?.kind === 'bill' || fingerprint(lines) === (loaded?.lines ?? fingerprint([]))) return
+  refuse(
+    loaded
+      ? 'The KOT in the cart has changes that are not saved. Choose "Save KOT" or "Cancel Order" first.'
+      : 'The cart holds items that are not sent to the kitchen. Send them, or choose "Cancel Order" first.'
+  )
+}
+
+export const saleOfLines = ({ table, order }: PlacedOrder, lines: SaleLine[]): OpenSale => ({
+  ...newSale(),
+  lines,
+  lastLine: Math.max(0, ...lines.map(({ line }) => line)),
+  customer_id: customerOfOrder(order),
+  table: { tableNo: table.table_no, order_no: order.order_no }
+})
+
+export const versionsOf = (kots: Kot[]) => Object.fromEntries(kots.map(({ sale_id, version }) => [sale_id, version]))
+
+export const loadedFrom = (kind: 'kot' | 'bill', kots: Kot[], lines: SaleLine[]): OpenSale['loaded'] => ({
+  kind,
+  versions: versionsOf(kots),
+  lines: fingerprint(lines)
+})
+
+export const fillCart = ({ session }: CallContext, sale: OpenSale): void => void (session.state.sale = sale)
+
+const fingerprint = (lines: SaleLine[]) =>
+  JSON.stringify(lines.map(({ line, quantity, price, discount, unitId }) => [line, quantity, price, discount, unitId]))
+
+const kotOfOrder = ({ order }: PlacedOrder, sale_id?: number): Kot =>
+  order.Kots.find(kot => kot.sale_id === sale_id) ?? refuse('This KOT is not there any more.')
+
+const takenBack = (lines: SaleLine[]) => lines.map(line => ({ ...line, quantity: -line.quantity }))
+
+/** A quantity below 0 is not to be cooked any more. */
+function tellKitchen({ push, session, settings }: CallContext, { table, order }: PlacedOrder, lines: SaleLine[]): void {
+  if (!lines.length) return
+  const kot_items = lines.map(line => ({ ...kotItem(line), quantity: line.quantity, categoryId: line.categoryId }))
+  push('printKotReceipt', {
+    kotInfo: { kot_items },
+    user: employeeName(session.user),
+    tableNo: table.table_no,
+    order_no: order.order_no,
+    sale_time: transactionTime(Date.now(), settings)
+  })
+}

@@ -1,0 +1,204 @@
+import dayjs from 'dayjs'
+import { io } from 'socket.io-client'
+import { beforeAll, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
+import { saleLineMoney } from '../../src/transactions/money/saleLine'
+import { dishId } from '../demoData/restaurant/menuDocuments'
+import type { InventoryDocument } from '../documents'
+import type { SaleDocument } from '../sales/storedSale/saleDocument'
+import { SALE_HEADER, SALE_LINE, splitFields } from '../sales/storedSale/transactionFields'
+import { openTestShop, signIn, type Call, type Reply } from '../testClient'
+import type { TableDocument } from './tables'
+
+const shop = openTestShop({ appType: 'restaurant', data: 'demo' })
+let waiter: Call
+let counter: Call
+let table_no: string
+let tablesMade = 0
+
+beforeAll(async () => {
+  waiter = await signIn(shop.server, 'waiter')
+  counter = await signIn(shop.server, 'counter')
+})
+
+beforeEach(async () => {
+  table_no = `T${++tablesMade}`
+  await waiter('post', 'tables/createTableRestApi', { table_no })
+  for (const call of [waiter, counter, shop.call]) await call('post', 'sales/cancel_saleRestApi')
+})
+
+const stored = <Doc extends object>(id: string) => shop.server.databases.maindb.get<Doc>(id)
+const table = () => stored<TableDocument>(`table_${table_no}`)
+const first = () => ({ table_no, order_no: 1 })
+const kotIdOf = async (place: number) => (await table()).orders[0].Kots[place].sale_id
+const get = (call: Call, key: string, query: Record<string, string | number>) =>
+  call('get', `${key}?${new URLSearchParams(query as Record<string, string>)}`)
+
+async function add(call: Call, ...dishes: string[]): Promise<void> {
+  for (const dish of dishes) await call('post', 'sales/additemRestApi', { item: dishId(dish) })
+}
+
+const save = (call: Call, request: object) => call('post', 'sales/saveTableOrderRestApi', { table_no, ...request })
+
+async function sendKot(order_no: number | 'new', ...dishes: string[]): Promise<Reply> {
+  await add(waiter, ...dishes)
+  return save(waiter, order_no === 'new' ? { isNewOrder: true, guests: 2 } : { order_no })
+}
+
+const openKot = async (call: Call) => call('post', 'sales/loadKotToCartRestApi', { sale_id: await kotIdOf(0) })
+const saveEdit = async (call: Call) => save(call, { order_no: 1, isItEditKot: true, sales_id4kot: await kotIdOf(0) })
+const makeBill = (call = counter) => call('post', 'sales/loadAllOrderItemBeforeCheckOutRestApi', first())
+const pay = (amount_tendered: number, call = counter) =>
+  call('post', 'sales/add_paymentRestApi', { payment_type: 'Cash', amount_tendered })
+const checkOut = () => counter('post', 'sales/completeTakeOrderRestApi', { ...first(), checkNo: '77' })
+const printBill = (call = waiter) => get(call, 'sales/getOrderBill', first())
+const cancelOrder = (call: Call) => call('post', 'sales/deleteOrdersOfTableRestApi', first())
+const split = (quantity_purchased: number) =>
+  get(waiter, 'sales/splitBillRestApi', {
+    tableno4split: table_no,
+    order_no4split: 1,
+    newSplitBill: JSON.stringify({ a: { index: 0, indx: 0, item_id: dishId('Kulfi'), quantity_purchased } })
+  })
+
+describe('an order', () => {
+  it('becomes one stored sale with the taxes and the charge of the tax profile, and frees its table', async () => {
+    await sendKot('new', 'Kulfi', 'Lager 330 ml')
+    await sendKot(1, 'Kulfi')
+    await printBill()
+    const bill = (await makeBill()).body
+    // 200 with 5 % GST, 220 with 10 % VAT, and 5 % of both.
+    expect(bill).toMatchObject({ total: 473, totalTax: 32, charges: { 'Service Charge 5%': 21 } })
+    expect(bill.cart).toMatchObject([{ quantity: 2 }, { quantity: 1 }])
+    await pay(500)
+    const { sale_id } = (await checkOut()).body
+
+    const sale = await stored<SaleDocument>(`sale_${String(sale_id)}`)
+    const header = splitFields(SALE_HEADER, sale.sales_info)
+    expect(header).toMatchObject({ tableNo: table_no, order_no: '1', checkNo: '77', total: '473', subtotal: '441' })
+    const reported = sale.sale_items.map(text => {
+      const { quantity_purchased, sellingPrice, itemTaxList, chargesList, total } = splitFields(SALE_LINE, text)
+      const line = JSON.parse(
+        `{"quantity_purchased":${quantity_purchased},"sellingPrice":${sellingPrice},"itemTaxList":${itemTaxList},"chargesList":${chargesList}}`
+      ) as Parameters<typeof saleLineMoney>[0]
+      return [saleLineMoney(line).total, Number(total)]
+    })
+    expect(reported.flat()).toEqual([220, 220, 253, 253])
+
+    const { orders, printedOrders } = await table()
+    expect([orders, printedOrders]).toEqual([[], undefined])
+    const stock = async (dish: string) => (await stored<InventoryDocument>(`inventory_${dishId(dish)}`)).quantity
+    expect([await stock('Kulfi'), await stock('Lager 330 ml')]).toEqual([0, 47])
+    expect((await sendKot('new', 'Kulfi')).body).toEqual({ kotPrintInfo: { order_no: 2 } })
+  })
+
+  it('tells the kitchen only what an edit has changed', async () => {
+    await sendKot('new', 'Kulfi', 'Kulfi', 'Rasmalai', 'Masala Tea')
+    const link = io(shop.server.url)
+    onTestFinished(() => void link.close())
+    const printed = vi.fn()
+    await new Promise<void>(resolve => link.on('printKotReceipt', printed).on('connect', resolve))
+    await openKot(waiter)
+    await waiter('post', 'sales/DeleteItemFromCartRestApi', { item: 2 })
+    await add(waiter, 'Kulfi')
+    await saveEdit(waiter)
+    await vi.waitFor(() => expect(printed).toHaveBeenCalled())
+    expect(printed.mock.calls[0][0]).toMatchObject({
+      tableNo: table_no,
+      kotInfo: {
+        kot_items: [
+          { name: 'Kulfi', quantity: 1, categoryId: 6 },
+          { name: 'Rasmalai', quantity: -1 }
+        ]
+      }
+    })
+  })
+
+  it('keeps the payments of a bill that is made again', async () => {
+    await sendKot('new', 'Kulfi')
+    await makeBill()
+    await pay(110)
+    await sendKot(1, 'Kulfi')
+    expect((await makeBill()).body).toMatchObject({ total: 220, amount_due: 110 })
+  })
+
+  it('is split into two that name one parent', async () => {
+    await sendKot('new', 'Kulfi', 'Kulfi', 'Kulfi')
+    await split(1)
+    expect((await table()).orders).toMatchObject([
+      { order_no: 1, parent_order_no: 1, Kots: [{ KOT_bill: 220 }] },
+      { order_no: 2, parent_order_no: 1, order_desc: 'splitBill', Kots: [{ KOT_bill: 110 }] }
+    ])
+  })
+
+  it('lets the administrator edit and print what is printed already', async () => {
+    await sendKot('new', 'Kulfi')
+    await printBill()
+    const replies = [await printBill(shop.call), await openKot(shop.call), await cancelOrder(shop.call)]
+    expect(replies.map(({ status }) => status)).toEqual([200, 200, 200])
+  })
+})
+
+type Step = () => Promise<unknown>
+const quickPay = (call: Call, order: object) =>
+  call('post', 'sales/quickSaleRestApi', { payment_type: 'Cash', amount_tendered: 220, ...order })
+
+it.each<[string, before: Step[], refused: () => Promise<Reply>, RegExp]>([
+  ['a KOT from an empty cart', [], () => sendKot(1), /cart is empty/],
+  ['a KOT from a bill', [() => makeBill(waiter)], () => sendKot(1), /holds a bill/],
+  ['a sent KOT as a new one', [() => openKot(waiter)], () => sendKot(1), /sent before/],
+  ['a KOT for an order that is gone', [() => cancelOrder(counter)], () => sendKot(1, 'Kulfi'), /not open any more/],
+  [
+    'the checkout of an order that is gone',
+    [makeBill, () => pay(220), () => cancelOrder(waiter)],
+    checkOut,
+    /not open/
+  ],
+  ['the checkout after another KOT', [makeBill, () => pay(220), () => sendKot(1, 'Kulfi')], checkOut, /have changed/],
+  [
+    'a KOT that another device has changed',
+    [() => openKot(waiter), () => openKot(counter), () => saveEdit(counter)],
+    () => saveEdit(waiter),
+    /another device/
+  ],
+  ['a bill over unsent lines', [() => add(counter, 'Kulfi')], makeBill, /not sent/],
+  ['a KOT edit over unsent lines', [() => add(waiter, 'Kulfi')], () => openKot(waiter), /not sent/],
+  ['a bill over an unsaved edit', [() => openKot(counter), () => add(counter, 'Kulfi')], makeBill, /not saved/],
+  ['editing a printed order', [printBill], () => openKot(waiter), /cant be edited/],
+  ['cancelling a printed order', [printBill], () => cancelOrder(counter), /cant be cancelled/],
+  ['a second print', [printBill], printBill, /Maximum trial/],
+  ['a waiter’s quick pay', [() => makeBill(waiter)], () => quickPay(waiter, first()), /no permission/],
+  ['a bill as a take-away sale', [makeBill], () => quickPay(counter, {}), /at its table/],
+  ['splitting off nothing', [], () => split(0), /Nothing is split/],
+  ['splitting off everything', [], () => split(2), /Nothing would be left/],
+  ['splitting off too much', [], () => split(3), /More is split off/],
+  ['deleting a table with orders', [], () => waiter('post', 'tables/deleteTableApiRestApi', { table_no }), /pending/],
+  ['deleting a merged table', [], () => waiter('post', 'tables/deleteTableApiRestApi', { table_no: 18 }), /merged/],
+  ['table zero', [], () => waiter('post', 'tables/createTableRestApi', { table_no: '0.0' }), /Greater Than Zero/],
+  ['a long number', [], () => waiter('post', 'tables/createTableRestApi', { table_no: '12345678901' }), /at most 10/]
+])('refuses %s and changes nothing', async (_name, steps, refused, words) => {
+  await sendKot('new', 'Kulfi', 'Kulfi')
+  for (const step of steps) await step()
+  const before = await table()
+  expect((await refused()).body.message).toMatch(words)
+  expect(await table()).toEqual(before)
+})
+
+it('books a table and a room once for one time, and not in the past', async () => {
+  const at = (hours: number) => +dayjs().startOf('hour').add(hours, 'hour')
+  const bookTable = (from: number, to: number) =>
+    waiter('post', 'tableReservations/makeNewReservationApi', {
+      table_no,
+      contactInfo: '98',
+      bookingTime: at(from),
+      bookingEndTime: at(to)
+    })
+  const bookRoom = (from: number, to: number) =>
+    waiter('post', 'hotel/createReservation', {
+      roomsInfo: [{ roomId: 1 }],
+      checkInDate: at(from),
+      checkOutDate: at(to)
+    })
+  for (const book of [bookTable, bookRoom]) {
+    const replies = [await book(2, 4), await book(3, 5), await book(4, 5), await book(-2, 1), await book(7, 7)]
+    expect(replies.map(({ status }) => status)).toEqual([200, 400, 200, 400, 400])
+  }
+})
