@@ -1,15 +1,6 @@
 /** The calls of the store server's sales module. Most are answered with the whole sale. */
 import type { Services } from '../core/services'
-import {
-  call,
-  errorOfBody,
-  named,
-  restClient,
-  wholeReply,
-  type FailedReply,
-  type HttpReply,
-  type RestClient
-} from '../common/restClient'
+import { call, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { UnitId, UniqueDetails } from '../common/screenKit'
 import type { CheckoutRecord, StoredSaleId } from './checkoutRecord'
 import type { CartLine, SaleAnswer, ServerSale, StoredSale } from './serverSale'
@@ -62,12 +53,6 @@ export interface QuickSaleRequest extends Partial<StoredSaleId> {
 }
 
 type Id = number | string
-
-/** What cashiers can do something about is told in the server's own words, all else by call and status. */
-const refusalOr =
-  (operation: string) =>
-  (failure: FailedReply): unknown =>
-    failure.status >= 400 && failure.status < 500 && failure.data ? errorOfBody(failure) : named(operation)(failure)
 
 const text = (operation: string) => ({ fails: refusalOr(operation) })
 const reply = { resolves: 'reply' } as const

@@ -79,6 +79,12 @@ export const named =
   ({ status }: FailedReply): string =>
     `Error While calling ${operation}(HTTP status${status})`
 
+/** What cashiers can do something about is told in the server's own words, all else by call and status. */
+export const refusalOr =
+  (operation: string) =>
+  (failure: FailedReply): unknown =>
+    failure.status >= 400 && failure.status < 500 && failure.data ? errorOfBody(failure) : named(operation)(failure)
+
 export const wholeReply = (failure: FailedReply): unknown => failure
 
 /** The body's `error` where it has one, else the whole reply. */

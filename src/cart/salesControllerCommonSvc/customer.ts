@@ -23,15 +23,6 @@ export interface CustomerKit {
   getPendingPaymentsByCustomer(customerId: number): Promise<void>
 }
 
-declare module '../../core/appState' {
-  interface AppState {
-    /** The order of a table is being billed. */
-    processOrder?: boolean
-    currentTableNo?: number | string
-    currentTableOrder?: { order_no?: number | string; customer_id?: number | string }
-  }
-}
-
 export function installCustomer(screen: CartScreen, services: Services): void {
   const { appState, loggerSvc, paymentsQuerySvc, pickers, salesServerApis, tendrikPouchSvc } = services
   // Reports may have had the dues read from elsewhere.

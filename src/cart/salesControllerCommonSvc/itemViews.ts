@@ -27,6 +27,8 @@ export interface ItemViewsKit {
   onSearch(): void
   /** The list from which one of several found items is picked. */
   createSelectSearchItemModalInstance(): void
+  addItemFromSelectItemPopUp(item: ListedItem): Promise<void>
+  closeSelectItem(): void
   /** All that can be sold. */
   filteredsellsItemList(): ListedItem[]
   getUnitName(unitId: UnitId): string
@@ -58,6 +60,11 @@ export function installItemViews(screen: CartScreen, services: Services, views: 
         Object.assign(screen, { showCategories: false, showallItems: true })
     },
     createSelectSearchItemModalInstance: () => views.open('foundItems'),
+    addItemFromSelectItemPopUp(item) {
+      screen.closeSelectItem()
+      return screen.addItem2CartExpiryCheck(item)
+    },
+    closeSelectItem: () => views.close('foundItems'),
     filteredsellsItemList: () => screen.itemsList.filter(({ ItemType }) => ItemType !== 'Ingredient'),
     getUnitName: unitId => AppSettingDataSvc.getUnitName(unitId)
   }

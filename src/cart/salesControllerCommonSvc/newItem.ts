@@ -19,7 +19,7 @@ declare module '../../core/appState' {
   }
 }
 
-const GRIDS: readonly (StateName | undefined)[] = ['app.sales', 'app.abstractSales', 'app.takeAway']
+const GRIDS: readonly (StateName | undefined)[] = ['app.sales', 'app.abstractSales', 'app.takeAway', 'app.takeOrder']
 const NOT_FOUND =
   'Item with this Name/Barcode/Item Code is not Available,  Try Different Search Option or Please Add it to Inventory'
 

@@ -1,5 +1,6 @@
 /** Parked sales: parking the sale in progress, and taking one up again. */
 import type { Services } from '../../core/services'
+import { parkedSales, type ParkedAnswer } from '../parkedSales'
 import type { SuspendedSale } from '../salesServerApis'
 import { leaveSaleStep } from './cancel'
 import type { KitViews } from './kitViews'
@@ -13,7 +14,7 @@ export interface SuspendKit {
   suspendSaleConfirm(): Promise<void>
   suspendSale(): Promise<void>
   openSuspendedSales(): Promise<void>
-  getSuspendedSalesSuccs(sales: SuspendedSale[]): void
+  getSuspendedSalesSuccs(answer: ParkedAnswer): void
   closeSusSales(): void
   confirmUnsuspendSale(saleId: number): void
   unSuspendSale(saleId: number): Promise<void>
@@ -50,8 +51,8 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
         screen.handleError(error)
       }
     },
-    getSuspendedSalesSuccs(sales) {
-      screen.suspendedSalesList = sales
+    getSuspendedSalesSuccs(answer) {
+      screen.suspendedSalesList = parkedSales(answer)
       views.open('suspendedSales')
     },
     closeSusSales: () => views.close('suspendedSales'),

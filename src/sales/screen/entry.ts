@@ -4,7 +4,7 @@ import type { Services } from '../../core/services'
 import type { FocusPlace } from '../../cart/salesControllerCommonSvc/focus'
 import type { SalesScreen } from '../SalesCntrlr'
 import { isItemGrid } from '../../till/salesStates'
-import { takeFirstScan } from './itemGrid'
+import { takeFirstScan } from '../../till/itemGrid'
 
 declare module '../../core/appState' {
   interface AppState {

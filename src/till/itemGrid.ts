@@ -1,9 +1,11 @@
 /** Finding an item: by category, by typing, by scanning. */
 import { watch } from 'vue'
-import type { Services } from '../../core/services'
-import type { CategoryEntry } from '../../catalogue/categoryRegistry'
-import { isItemGrid } from '../../till/salesStates'
-import type { SalesScreen } from '../SalesCntrlr'
+import type { Services } from '../core/services'
+import type { CategoryEntry } from '../catalogue/categoryRegistry'
+import type { SalesCartKit } from '../cart/salesControllerCommonSvc/salesCartKit'
+import type { ItemSearchKit } from '../catalogue/itemsSearchPagination/itemsSearchPagination'
+import type { ItemPages } from '../common/paging/pagingView'
+import { isItemGrid } from './salesStates'
 
 export interface ItemGrid {
   showCategoryItems(key: string, category: CategoryEntry): void
@@ -20,14 +22,16 @@ export interface ItemGrid {
   clearSearch(): void
 }
 
-declare module '../../core/appState' {
+type ItemGridHost = SalesCartKit & ItemSearchKit & ItemPages
+
+declare module '../core/appState' {
   interface AppState {
     /** The code that has closed a receipt, on its way to the screen of the next sale. */
     firstScanOfSale?: string
   }
 }
 
-export function takeFirstScan(screen: SalesScreen, { appState }: Services): void {
+export function takeFirstScan(screen: ItemGrid, { appState }: Services): void {
   const code = appState.firstScanOfSale
   delete appState.firstScanOfSale
   if (code) screen.codeScanned(code)
@@ -37,7 +41,7 @@ const ITEMS_ARE_COMING = 'The items are still on their way to this device. Pleas
 /** They come in batches, one after another. */
 const LONGEST_GAP_MS = 3000
 
-export function installItemGrid(screen: SalesScreen, services: Services): void {
+export function installItemGrid(screen: ItemGridHost, services: Services): void {
   const { appState, itemDataSvc, navHandler, phoneDevice, popups } = services
   const { clearSearch, enterPressed, onSearch } = screen
   let cameFromCategories = false
