@@ -22,7 +22,7 @@ export interface ItemGrid {
   clearSearch(): void
 }
 
-type ItemGridHost = SalesCartKit & ItemSearchKit & ItemPages
+type ItemGridHost = ItemGrid & SalesCartKit & ItemSearchKit & ItemPages
 
 declare module '../core/appState' {
   interface AppState {
