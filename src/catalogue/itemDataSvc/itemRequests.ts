@@ -73,7 +73,7 @@ export function itemRequests(services: Services): ItemRequests {
 }
 
 function validateItemB4CreateOrUpdate(item: Fields, { appState, loggerSvc }: Services): Fields {
-  Object.assign(item, appState.appName === 'restaurant' ? typeFlags(item.ItemType) : WITHOUT_TYPE)
+  Object.assign(item, appState.appType === 'restaurant' ? typeFlags(item.ItemType) : WITHOUT_TYPE)
   if (item.expiry_date instanceof Date || typeof item.expiry_date === 'number')
     item.expiry_date = item.expiry_date.toString()
   for (const [name, value] of Object.entries(FOR_NULL)) if (item[name] === null) item[name] = value
