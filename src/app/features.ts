@@ -12,6 +12,7 @@ import * as customers from '../customers'
 import * as demo from '../demo'
 import * as employees from '../employees'
 import * as exchange from '../exchange'
+import * as items from '../items'
 import * as login from '../login'
 import * as marketplace from '../marketplace'
 import * as masterData from '../master-data'
@@ -43,6 +44,7 @@ export const features: Feature[] = [
   demo,
   employees,
   exchange,
+  items,
   login,
   marketplace,
   masterData,

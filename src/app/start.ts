@@ -14,7 +14,13 @@ const MADE_AT_START = [
 ] as const
 
 /** They answer the events of lower floors, which cannot call them. */
-export const LISTENERS = ['loginServerApis', 'pushedPrintJobs', 'quorvCommonSvc', 'salesDataSvc'] as const
+export const LISTENERS = [
+  'itemsCommonDataSvc',
+  'loginServerApis',
+  'pushedPrintJobs',
+  'quorvCommonSvc',
+  'salesDataSvc'
+] as const
 
 export function startServices(services: Services): void {
   for (const name of [...MADE_AT_START, ...LISTENERS]) void services[name]

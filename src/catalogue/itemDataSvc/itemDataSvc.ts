@@ -11,9 +11,10 @@ import { itemRequests, type ItemRequests } from './itemRequests'
 import { itemSearch, type ItemSearch } from './itemSearch'
 import { masterDataLookups, type MasterDataLookups } from './masterDataLookups'
 import { pagedReads, type PagedReads } from './pagedReads'
+import { priceHelpers, type PriceHelpers } from './priceHelpers'
 
 export interface ItemDataSvc
-  extends RenderHooks, ItemSearch, CodeLookups, ItemReads, PagedReads, MasterDataLookups, ItemRequests {
+  extends RenderHooks, ItemSearch, CodeLookups, ItemReads, PagedReads, MasterDataLookups, ItemRequests, PriceHelpers {
   /** Every item in order of arrival: the same plain array for good. Reading it in a template or computed follows its changes. */
   readonly fullItemsCollection: readonly ListedItem[]
   /** By the id of its document, "item_12". */
@@ -63,6 +64,7 @@ export function itemDataSvc(services: Services): ItemDataSvc {
     ...reads,
     ...pagedReads(services, items, quantityOf),
     ...itemRequests(services),
+    ...priceHelpers(services),
     ...lookups
   }
 }

@@ -45,7 +45,7 @@ export function installMasterLists(screen: MasterLists & CategoryList, services:
 }
 
 /** Read anew at each look, or screens would not follow the list. A later kit may put its own value there. */
-function installLive(screen: object, name: string, read: () => unknown): void {
+export function installLive(screen: object, name: string, read: () => unknown): void {
   const common = { configurable: true, enumerable: true }
   const replace = (value: unknown) => void Object.defineProperty(screen, name, { ...common, writable: true, value })
   Object.defineProperty(screen, name, { ...common, get: read, set: replace })

@@ -1,0 +1,63 @@
+/** A stored item as its details and the inventory check show it. */
+import { markRaw } from 'vue'
+import type { Services } from '../../core/services'
+import type { StockMovement } from '../../catalogue/itemDocuments'
+import type { FullItem, StockedBatch } from '../../catalogue/itemRecords'
+import type { ShownBatch, ShownInventory, ShownItem, ShownMovement } from './records'
+
+interface ReadItem {
+  item: ShownItem & Pick<FullItem, 'item_id' | 'purchaseTaxes' | 'salesTaxes'>
+  inventory: ShownInventory
+}
+
+/** Rejects with a text for the user when a document is missing. */
+export async function readShownItem(services: Services, { _id }: { _id: string }): Promise<ReadItem> {
+  const { itemDataSvc, itemsFormateDataSvc: formats, utilsSvc } = services
+  const [[document], [stock]] = await itemDataSvc.getBulkItemAndInventoryDocsByItemDocIds([{ _id }])
+  const full = { ...formats.formatItemData(document), quantity: stock.quantity }
+  const stocked = formats.getFormattedBatchDataFromItem(document, stock).batches
+  const batches = stocked.map(batch => shownBatch(services, batch, full))
+  const inventory = formats.formatInventoryData(stock)
+  const movements = inventory.inventory.map(movement => inOwnUnit(services, movement, full, stocked))
+
+  const item = {
+    ...full,
+    imei: Boolean(full.imeiCount),
+    category: utilsSvc.clone(itemDataSvc.getCategoryById(full.categoryId)),
+    purchaseUnit: { ...itemDataSvc.getUnitById(full.purchaseUnitId) },
+    sellingUnit: { ...itemDataSvc.getUnitById(full.sellingUnitId) },
+    batches,
+    batch: full.hasBatchNumber ? undefined : batches[0]
+  }
+  // Nothing changes the movements, and there may be thousands.
+  return { item, inventory: markRaw({ ...inventory, inventory: newestFirst(movements) }) }
+}
+
+function shownBatch({ itemDataSvc }: Services, batch: StockedBatch, item: FullItem): ShownBatch {
+  return {
+    ...batch,
+    expiry: item.hasExpiryDate && batch.expiry ? new Date(batch.expiry) : '',
+    ...(item.hasBatchNumber && { discount: { ...itemDataSvc.getDiscountById(batch.discountId) } })
+  }
+}
+
+/** A unit that the batch no longer has leaves the movement in base units. */
+function inOwnUnit(
+  { commonControllerValidationSvc }: Services,
+  movement: StockMovement,
+  { baseUnitId }: FullItem,
+  batches: readonly StockedBatch[]
+): ShownMovement {
+  const { trans_unit, trans_stockKey, trans_inventory } = movement
+  const units = trans_unit ? batches.find(({ stockKey }) => stockKey === trans_stockKey)?.unitsInfo : undefined
+  if (!trans_unit || !units?.[trans_unit])
+    return { ...movement, trans_unit: baseUnitId, trans_unit_inventory: trans_inventory }
+  const factor = commonControllerValidationSvc.getFactor(trans_unit, baseUnitId, units)
+  return { ...movement, trans_unit, trans_unit_inventory: trans_inventory / factor }
+}
+
+/** Of two at the same moment the one booked later comes first. */
+function newestFirst(movements: ShownMovement[]): ShownMovement[] {
+  const timeOf = ({ trans_date }: ShownMovement) => Number(trans_date) || Date.parse(String(trans_date))
+  return movements.reverse().sort((one, other) => timeOf(other) - timeOf(one))
+}

@@ -1,0 +1,113 @@
+/** Saving the row of a batch, which changes its stock, and saving its prices. */
+import type { Services } from '../../core/services'
+import type { MessageReply, StockChangeParams } from '../../catalogue/itemsServerApis'
+import type { CommonUtils } from '../../common/screenKit'
+import { writeOnce } from '../../common/writeOnce'
+import type { DetailsHost } from './details'
+import { isSerialised, type ShownBatch, type ShownItem } from './records'
+
+type Change = Pick<StockChangeParams, 'newQuantity' | 'uniqueDetails'>
+
+export interface StockChangesKit {
+  /** What the store server said to the last change. */
+  itemCreateOrUpdateResponseMessage: string
+  /** The Save of a batch's row. */
+  updateBatchIMEIItemQty(position: number, item: ShownItem): Promise<void>
+  /** One request, of the typed quantity unless told otherwise. A failure is shown. */
+  updateBatchQuantity(position: number, item: ShownItem, change?: Change): Promise<void>
+  /** The Submit of the batch view. */
+  updateBatchUNIQUEItemCheck(position: number, batch: ShownBatch): Promise<void>
+  updateBatch(position: number, batch: ShownBatch): Promise<void>
+  /** Gives an entry of the item's single batch another unit. */
+  changeUnit(unitId: number | string, previousKey: number | string): void
+}
+
+/** What the screen and its kits share beside the screen itself. */
+export interface ItemScope {
+  closeModals?(): void
+}
+
+export const STOCK_MESSAGE_MS = 2000
+
+export function installStockChanges(
+  screen: DetailsHost & StockChangesKit,
+  itemScope: ItemScope,
+  commonUtils: CommonUtils,
+  services: Services
+): void {
+  const { commonControllerValidationSvc, itemsServerApis, utilsSvc } = services
+
+  function typedChange({ NewQuantity, unit, unitsInfo, uniqueDetails }: ShownBatch, item: ShownItem): Change {
+    const factor =
+      item.multipleUnits && unit ? commonControllerValidationSvc.getFactor(unit, item.baseUnitId ?? '', unitsInfo) : 1
+    return { newQuantity: NewQuantity && NewQuantity * factor, uniqueDetails }
+  }
+
+  /** Copies, since the first success empties the lists. */
+  function unitChanges({ stockKey }: ShownBatch): Change[] {
+    const { newRemovedIMEInumbers4Batch: removed, newAddedIMEInumbers4Batch: added } = screen.unitChangesOf(stockKey)
+    const changes = [
+      { newQuantity: -removed.length, uniqueDetails: removed },
+      { newQuantity: added.length, uniqueDetails: added }
+    ]
+    return utilsSvc.clone(changes.filter(({ newQuantity }) => newQuantity))
+  }
+
+  function saveInventorySuccs({ message }: MessageReply, item: ShownItem): void {
+    commonUtils.showFlashMessage(JSON.stringify(message), STOCK_MESSAGE_MS, 'itemCreateOrUpdateResponseMessage')
+    // Another item may be open by now.
+    if (screen.myItem.item_id !== item.item_id) return
+    screen.clearUnitChanges()
+    if (!item.multipleUnits) itemScope.closeModals?.()
+    screen.itemDetailsModal?.remove()
+  }
+
+  const members: StockChangesKit = {
+    itemCreateOrUpdateResponseMessage: '',
+    updateBatchIMEIItemQty: (position, item) =>
+      screen.runAlone(async () => {
+        const batch = item.batches?.[position]
+        if (!batch) return
+        for (const change of isSerialised(item) ? unitChanges(batch) : [typedChange(batch, item)])
+          await screen.updateBatchQuantity(position, item, change)
+      }),
+    async updateBatchQuantity(position, item, change) {
+      const batch = item.batches?.[position]
+      if (!batch || item.item_id === undefined) return
+      const request: StockChangeParams = {
+        item_id: item.item_id,
+        batchId: batch.batchId,
+        stockKey: batch.stockKey,
+        uUnit: batch.unit,
+        comment: batch.comment || 'Stock update',
+        ...(item.hasVariants && { skuName: batch.skuName }),
+        ...(change ?? typedChange(batch, item))
+      }
+      const send = () => itemsServerApis.saveInventoryApi(request)
+      await writeOnce(services, { what: 'The stock change', send }).then(
+        reply => saveInventorySuccs(reply, item),
+        screen.handleError
+      )
+    },
+    updateBatchUNIQUEItemCheck(position, batch) {
+      const sent = { ...batch }
+      if (sent.discount?.id === undefined) delete sent.discount
+      if (isSerialised(screen.myItem)) sent.uniqueDetails = []
+      return screen.updateBatch(position, sent)
+    },
+    updateBatch: (_position, batch) =>
+      screen.runAlone(async () => {
+        const item = screen.myItem
+        const expiry = batch.expiry && new Date(batch.expiry)
+        saveInventorySuccs(
+          await itemsServerApis.updateBatch({ item: { ...batch, expiry, item_id: item.item_id } }),
+          item
+        )
+      }),
+    changeUnit(unitId, previousKey) {
+      const units = screen.myItem.batch?.unitsInfo
+      if (units && !(unitId in units)) screen.changeKey(unitId, previousKey, units)
+    }
+  }
+  Object.assign(screen, members)
+}

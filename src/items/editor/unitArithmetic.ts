@@ -1,0 +1,109 @@
+/** From the unit rows of a form to the unit entries of an item, and what follows from a factor. */
+import type { ProfilePrice } from '../../catalogue/itemDocuments'
+import { withDecimals } from '../../common/numbers/decimals'
+import type { AppState } from '../../core/appState'
+import type { ItemForm, UnitEntries, UnitEntry, UnitRow } from './records'
+
+interface Pricing {
+  defaultProfileId: number | undefined
+  /** A purchase that names no selling price leaves the stored ones alone. */
+  isPurchase?: boolean
+}
+
+export function unitEntriesOf(rows: readonly UnitRow[], item: ItemForm, pricing: Pricing): UnitEntries {
+  const entries: UnitEntries = {}
+  for (const row of rows.filter(({ unit }) => unit)) {
+    const { factor, purchasePrice = 0, mrp = 0, quantity } = row
+    const pProfilesData = profilePricesOf(row, item, pricing)
+    const typed = { refUnitId: Number(row.refUnitId), factor, purchasePrice, mrp, quantity, pProfilesData }
+    Object.assign(entries, item.multipleUnits ? { [row.unit]: typed } : boughtAndSold(Number(row.unit), typed))
+  }
+  return entries
+}
+
+function profilePricesOf(row: UnitRow, item: ItemForm, pricing: Pricing): UnitEntry['pProfilesData'] {
+  const fallback = pricing.isPurchase
+    ? []
+    : [{ salesPrice: item.sellingPrice, discountId: item.initialStock?.discountId }]
+  const typed: UnitRow['pProfilesData'] = row.pProfilesData.length ? row.pProfilesData : fallback
+  return Object.fromEntries(
+    typed.map(({ profileId, salesPrice, discountId }): [string, ProfilePrice] => [
+      String(profileId || pricing.defaultProfileId),
+      { sellingPrice: (!item.bOTG && salesPrice) || 0, discountId: discountId || '' }
+    ])
+  )
+}
+
+/** The one row of a simple item: its purchase price is typed for the purchase unit, the others for the selling unit. */
+function boughtAndSold(purchaseUnitId: number, typed: UnitEntry): UnitEntries {
+  const { refUnitId, factor, purchasePrice, mrp, quantity, pProfilesData } = typed
+  if (purchaseUnitId === refUnitId) return { [refUnitId]: { ...typed, factor: 1 } }
+  const multiplied = Object.entries(pProfilesData).map(
+    ([id, price]) => [id, { ...price, sellingPrice: price.sellingPrice * factor }] as const
+  )
+  return {
+    [purchaseUnitId]: { ...typed, mrp: mrp * factor, pProfilesData: Object.fromEntries(multiplied) },
+    [refUnitId]: { ...typed, factor: 1, purchasePrice: purchasePrice / factor, quantity: quantity && quantity * factor }
+  }
+}
+
+type Figures = Pick<UnitRow, 'quantity' | 'purchasePrice' | 'mrp'>
+
+/** Figures go from one unit to another; one of `to` is `size` of `from`. */
+export interface Carry<Unit> {
+  from: Unit
+  to: Unit
+  size: number
+}
+
+/** The first unit of a list sets the figures of its reference unit; every later one takes them from there. */
+export function carryOf<Unit extends { factor: number }>(
+  unit: Unit | undefined,
+  reference: Unit | undefined,
+  position: number
+): Carry<Unit> | undefined {
+  if (!unit?.factor || !reference) return undefined
+  if (unit === reference) return { from: unit, to: unit, size: 1 }
+  return position === 0
+    ? { from: unit, to: reference, size: 1 / unit.factor }
+    : { from: reference, to: unit, size: unit.factor }
+}
+
+export function unitComputer(appState: AppState) {
+  const settings = () => appState.ConfigurationsData?.itemSettings ?? {}
+  const getRoundOffNum = (value: number) =>
+    Number(withDecimals(value, appState.mergedConfigurationsData?.numberFormat?.decimalDigits))
+
+  function carryFigures({ from, to, size }: Carry<Figures>): void {
+    if (from.quantity !== undefined) to.quantity = getRoundOffNum(from.quantity / size)
+    if (settings().bAutoComputePP) to.purchasePrice = getRoundOffNum((from.purchasePrice ?? 0) * size)
+    if (settings().bAutoComputeMRP) to.mrp = getRoundOffNum((from.mrp ?? 0) * size)
+  }
+
+  /** Of every profile that both rows have, or of the one named. */
+  function computeProfilePrice({ from, to, size }: Carry<UnitRow>, profileId?: number): void {
+    for (const entry of to.pProfilesData.filter(one => !profileId || one.profileId === profileId)) {
+      const source = from.pProfilesData.findLast(one => (one.profileId || '') === (entry.profileId || ''))
+      if (source) entry.salesPrice = getRoundOffNum((source.salesPrice ?? 0) * size)
+    }
+  }
+
+  function computeProfilePriceEdit({ from, to, size }: Carry<UnitEntry>): void {
+    for (const [id, price] of Object.entries(to.pProfilesData))
+      if (id in from.pProfilesData)
+        price.sellingPrice = getRoundOffNum((from.pProfilesData[id].sellingPrice ?? 0) * size)
+  }
+
+  return {
+    getRoundOffNum,
+    computeProfilePrice,
+    followRows(carry: Carry<UnitRow>): void {
+      carryFigures(carry)
+      if (settings().bAutoComputeSP) computeProfilePrice(carry)
+    },
+    followEntries(carry: Carry<UnitEntry>): void {
+      carryFigures(carry)
+      if (settings().bAutoComputeSP) computeProfilePriceEdit(carry)
+    }
+  }
+}

@@ -1,0 +1,10 @@
+import type { ServicesOf } from '../core/services'
+import { itemsCommonDataSvc } from './itemsCommonDataSvc'
+import { driveAddresses } from './pictures/driveClient'
+import { googleDriveSvc } from './pictures/googleDriveSvc'
+
+export const services = { driveAddresses, googleDriveSvc, itemsCommonDataSvc }
+
+declare module '../core/services' {
+  interface Services extends ServicesOf<typeof services> {}
+}
