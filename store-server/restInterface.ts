@@ -30,7 +30,8 @@ export function restInterface(shop: Shop, couchPort: number): express.Express {
     answerWith(async () => tendrikElements(shop.appType))
   )
   app.use(express.json({ limit: BODY_LIMIT }))
-  app.all('/:module/:call?/:subject?', answerCalls(shop))
+  // The item import has an address of its own, which is in no address map.
+  app.all(['/tendrikRestSvc/index.php/:module/:call', '/:module/:call?/:subject?'], answerCalls(shop))
   app.use(answerError)
   return app
 }

@@ -6,6 +6,7 @@ import type { AppType } from './appTypes'
 import { couchInterface } from './couchInterface'
 import { openDatabases, type Databases } from './databases'
 import type { DatabaseName, DocumentsByDatabase } from './documents'
+import { catalogueIndex } from './items/catalogueIndex'
 import { listen, listenOnStorePort, stop } from './listen'
 import { ADMIN_NAME } from './people/employees'
 import { passwordDocument } from './people/passwords'
@@ -61,6 +62,8 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   const { appType = 'retail', brand = 'Wendamo', locationName = LOCATION_NAMES[appType] } = options
   const description: ShopDescription = { appType, brand, locationName }
   const identity = await openData(databases, description, options)
+  // Now, or the first new item would wait for it.
+  await catalogueIndex({ databases })
   const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
   const pushes = createPushes()
   const shop: Shop = { ...description, ...identity, databases, sessions: createSessions(), folder, push: pushes.push }

@@ -63,6 +63,6 @@ export function itemsCommonDataSvc(services: Services): ItemsCommonDataSvc {
       screen.onSearch = () => {
         if (!screen.showItems) screen.showItems = screen.showallItems = true
       }
-    },
+    }
   }
 }

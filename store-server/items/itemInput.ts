@@ -10,7 +10,7 @@ const profilePrice = z.object({ sellingPrice: field.orElse(field.money, 0), disc
 
 /** By unit id. */
 export const unitsInfo = field.byId(
-  field.openObject({
+  z.object({
     refUnitId: field.id,
     factor: field.quantity.refine(factor => factor > 0, 'The factor of a unit must be above 0.'),
     purchasePrice: field.orElse(field.money, 0),
@@ -18,6 +18,9 @@ export const unitsInfo = field.byId(
     pProfilesData: field.orElse(field.byId(profilePrice), {})
   })
 )
+
+/** Until a desktop terminal has saved a picture, its entry holds the image data. */
+export const images = z.array(field.openObject({}))
 
 /** The fields of the form that are part of an item; the others only serve the form. */
 export const itemFields = z.object({
@@ -27,7 +30,7 @@ export const itemFields = z.object({
   uniqueItemCode: text,
   description: text,
   hsn: text,
-  images: field.optional(z.array(field.openObject({}))),
+  images: field.optional(images),
 
   brandId: field.orBlank(field.id),
   categoryId: field.orBlank(field.id),
@@ -84,3 +87,23 @@ export const firstStock = z.object({
 })
 
 export type FirstStock = z.output<typeof firstStock>
+export type ItemFields = z.output<typeof itemFields>
+
+const NO_CHANGE = 'Please enter by how much the stock changes.'
+
+export const stockChange = z.object({
+  item_id: field.id,
+  stockKey: field.optional(field.key),
+  newQuantity: field.orElse(field.signedQuantity, 0).refine(change => change !== 0, NO_CHANGE),
+  uUnit: field.optional(field.id),
+  comment: field.optionalText,
+  uniqueDetails: field.orElse(z.array(uniqueDetails), [])
+})
+
+/** Whatever else the batch carries, its stock least of all, is not changed this way. */
+export const batchChange = z.object({
+  item_id: field.id,
+  stockKey: field.key,
+  unitsInfo,
+  discountId: field.orBlank(field.id)
+})

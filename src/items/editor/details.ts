@@ -4,7 +4,7 @@ import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils } from '../../common/screenKit'
 import type { BatchUnitsHost } from './batchUnits'
 import { readShownItem } from './readShownItem'
-import type { Id, ShownItem } from './records'
+import type { ShownItem } from './records'
 import type { TaxesKit } from './taxes'
 import { unitComputer } from './unitArithmetic'
 import { noPendingPrices } from './unitRows'
@@ -27,7 +27,7 @@ export interface DetailsKit {
   viewBatch(position: number): void
   editBatch(position: number): void
   includeBatch(): void
-  updateStockDisplay(item: ShownItem, unitId: Id | string): void
+  updateStockDisplay(item: ShownItem, unitId: number | string): void
 }
 
 export type DetailsHost = BatchUnitsHost & TaxesKit & DetailsKit

@@ -4,7 +4,7 @@ import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { Listed } from '../../master-data/AppSettingDataSvc'
 import { installLive } from '../../master-data/kit/masterLists'
-import type { Id, ItemForm, ShownItem } from './records'
+import type { ItemForm, ShownItem } from './records'
 
 interface EditorLists {
   allCategoryItem: readonly Listed<'category'>[]
@@ -32,9 +32,9 @@ interface OwnMembers {
   defaultPProfileId: number | undefined
   g_itemType: Record<string, string>
 
-  getUnitName(id?: Id | string): string
-  getPProfileName(id?: Id | string): string
-  getDiscountName(id?: Id | string): string
+  getUnitName(id?: number | string): string
+  getPProfileName(id?: number | string): string
+  getDiscountName(id?: number | string): string
 
   /** The open section and the open one inside it; -1 for none. Naming the open one closes it. */
   toggleCartVariable: SectionKey

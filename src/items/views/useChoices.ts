@@ -28,7 +28,7 @@ export function useChoices() {
       orNone(screen.allDiscounts.map(({ id }) => ({ label: screen.getDiscountName(id), value: id })))
     ),
     /** Of the units that an item has. */
-    unitsAmong: (ids: readonly (Id | string)[]): Choice[] =>
+    unitsAmong: (ids: readonly (number | string)[]): Choice[] =>
       ids.filter(Boolean).map(id => ({ label: screen.getUnitName(id), value: Number(id) }))
   }
 }

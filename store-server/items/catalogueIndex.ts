@@ -1,0 +1,81 @@
+/**
+ * What must be unique in the catalogue: the name of an item with its barcode, and every serial and
+ * IMEI number. The index reads the catalogue once and then only what has changed, whoever wrote it.
+ */
+import type { InventoryDocument, ItemDocument, ItemInfo, StoredDocument, UniqueDetails } from '../documents'
+import { refuse } from '../refusal'
+import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
+import type { Shop } from '../shop'
+import { isAvailable } from './stock'
+
+export interface CatalogueIndex {
+  /** The ids of the item documents with this name and barcode. */
+  namesakesOf(info: Pick<ItemInfo, 'name' | 'item_number'>): string[]
+  /** The ids of the inventory documents that have a unit with this number. */
+  holdersOf(number: string, includesSold?: boolean): string[]
+}
+
+const CHANGES_AT_ONCE = 2000
+
+const nameKey = ({ name, item_number }: Pick<ItemInfo, 'name' | 'item_number'>) =>
+  JSON.stringify([name, item_number ?? ''])
+
+const indexes = new WeakMap<PouchDB.Database, () => Promise<CatalogueIndex>>()
+
+/** Of what is stored: it does not know what the running call has put. */
+export function catalogueIndex({ databases }: Pick<Shop, 'databases'>): Promise<CatalogueIndex> {
+  const { maindb } = databases.replicated
+  const current = indexes.get(maindb) ?? followedIndex(maindb)
+  indexes.set(maindb, current)
+  return current()
+}
+
+/** Refuses units without a number, and numbers that repeat one another or are in stock. */
+export async function refuseTakenNumbers(shop: Shop, units: readonly UniqueDetails[]): Promise<void> {
+  if (!units.length) return
+  if (units.some(unit => !uniqueNumbers(unit).length)) refuse('Each unit needs its serial or IMEI number.')
+  const numbers = units.flatMap(uniqueNumbers)
+  const seen = new Set<string>()
+  const repeated = numbers.filter(number => seen.size === seen.add(number).size)
+  if (repeated.length) refuse(`Entered twice: ${repeated.join(', ')}`)
+  const index = await catalogueIndex(shop)
+  const taken = numbers.filter(number => index.holdersOf(number).length)
+  if (taken.length) refuse(`In use already: ${taken.join(', ')}`)
+}
+
+function followedIndex(maindb: PouchDB.Database): () => Promise<CatalogueIndex> {
+  const idsByKey = new Map<string, string[]>()
+  const keysById = new Map<string, string[]>()
+  const idsOf = (key: string) => idsByKey.get(key) ?? []
+  let since: number | string = 0
+
+  function take(id: string, keys: string[]): void {
+    for (const key of keysById.get(id) ?? []) idsByKey.set(key, idsOf(key).filter(other => other !== id))
+    for (const key of keys) idsByKey.set(key, [...idsOf(key), id])
+    if (keys.length) keysById.set(id, keys)
+    else keysById.delete(id)
+  }
+
+  const index: CatalogueIndex = {
+    namesakesOf: info => idsOf(nameKey(info)),
+    holdersOf: (number, includesSold) => [...idsOf(`stocked ${number}`), ...(includesSold ? idsOf(`sold ${number}`) : [])]
+  }
+
+  return async () => {
+    for (;;) {
+      const changes = await maindb.changes<StoredDocument>({ since, include_docs: true, limit: CHANGES_AT_ONCE })
+      for (const { id, doc, deleted } of changes.results) take(id, !doc || deleted || doc.deleted ? [] : keysOf(doc))
+      since = changes.last_seq
+      if (changes.results.length < CHANGES_AT_ONCE) return index
+    }
+  }
+}
+
+function keysOf(document: StoredDocument): string[] {
+  if (document._id.startsWith('item_')) return [nameKey((document as ItemDocument).info)]
+  if (!document._id.startsWith('inventory_')) return []
+  return Object.values((document as InventoryDocument).stock)
+    .flatMap(({ uniqueDetails = {} }) => Object.values(uniqueDetails))
+    .filter(unit => unit.sold || isAvailable(unit))
+    .flatMap(({ info, sold }) => uniqueNumbers(info).map(number => `${sold ? 'sold' : 'stocked'} ${number}`))
+}

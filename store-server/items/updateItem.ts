@@ -1,0 +1,74 @@
+/**
+ * Changes of an item and of a batch. Carts price by the batch. Without variants, the item's prices
+ * are those of its latest batch, whichever of the two is edited; older batches keep theirs.
+ */
+import { isDeepStrictEqual } from 'node:util'
+import type { z } from 'zod'
+import type { ItemBatch, ItemDocument, ItemInfo, UnitsInfo } from '../documents'
+import { isRecord } from '../fields'
+import { refuse } from '../refusal'
+import type { CallContext } from '../restCalls'
+import { catalogueIndex } from './catalogueIndex'
+import type { batchChange, ItemFields } from './itemInput'
+import { checkedInfo, checkUnits, storedItem } from './itemRules'
+
+/** False when another item has this name and barcode. */
+export async function updateItem({ maindb, shop }: CallContext, item_id: number, sent: ItemFields): Promise<boolean> {
+  const [item, inventory] = await storedItem(maindb, item_id)
+  const before = item.info
+  const changes = await checkedInfo(maindb, { ...sent, ItemType: sent.ItemType ?? (before.ItemType || undefined) })
+  const info = withChanges(before, changes)
+  if ((await catalogueIndex(shop)).namesakesOf(info).some(id => id !== item._id)) return false
+
+  if (info.baseUnitId !== before.baseUnitId) {
+    if (Object.values(inventory.transactions).some(({ trans_inventory }) => trans_inventory))
+      refuse('The base unit cannot be changed once stock has been booked.')
+    for (const batch of Object.values(item.batches)) batch.unitsInfo = info.unitsInfo
+  }
+  const latest = pricedBatch(item)
+  if (latest) {
+    latest.unitsInfo = withDifference(latest.unitsInfo, before.unitsInfo, info.unitsInfo) as UnitsInfo
+    checkUnits(latest.unitsInfo, info.baseUnitId)
+  }
+  item.info = info
+  maindb.put(item)
+  return true
+}
+
+export async function updateBatch({ maindb }: CallContext, change: z.output<typeof batchChange>): Promise<void> {
+  const [item] = await storedItem(maindb, change.item_id)
+  const { info } = item
+  const batch = item.batches[change.stockKey] ?? refuse(`${info.name} has no such batch.`)
+  checkUnits(change.unitsInfo, info.baseUnitId)
+  if ([info.defaultSellingUnitId, info.defaultPurchaseUnitId].some(id => batch.unitsInfo[id] && !change.unitsInfo[id]))
+    refuse('The default selling and purchase units must stay units of the batch.')
+  batch.unitsInfo = change.unitsInfo
+  batch.discountId = change.discountId ?? batch.discountId
+  if (batch === pricedBatch(item)) info.unitsInfo = { ...defaultUnitsOf(info), ...change.unitsInfo }
+  maindb.put(item)
+}
+
+const pricedBatch = ({ info, batches }: ItemDocument): ItemBatch | undefined =>
+  info.hasVariants ? undefined : Object.values(batches).at(-1)
+
+const defaultUnitsOf = ({ unitsInfo, defaultSellingUnitId, defaultPurchaseUnitId }: ItemInfo): UnitsInfo =>
+  Object.fromEntries([defaultSellingUnitId, defaultPurchaseUnitId].map(id => [id, unitsInfo[id]]))
+
+/** What is not sent stays, but for the supplier: "None" travels as no field. The stock fixes how it is kept. */
+function withChanges(before: ItemInfo, changes: ItemInfo): ItemInfo {
+  const { is_serialized, imeiCount, hasVariants, attributes, hasBatchNumber } = before
+  const sent = Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined))
+  return { ...before, supplier_id: '', ...sent, is_serialized, imeiCount, hasVariants, attributes, hasBatchNumber }
+}
+
+/** `own` with whatever has changed from `before` to `after`, at any depth. */
+function withDifference(own: unknown, before: unknown, after: unknown): unknown {
+  if (isDeepStrictEqual(before, after)) return own ?? after
+  if (!isRecord(own) || !isRecord(before) || !isRecord(after)) return after
+  const changed = { ...own }
+  for (const key of Object.keys({ ...before, ...after })) {
+    if (key in after) changed[key] = withDifference(own[key], before[key], after[key])
+    else delete changed[key]
+  }
+  return changed
+}
