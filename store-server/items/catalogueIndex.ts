@@ -15,7 +15,7 @@ export interface CatalogueIndex {
   holdersOf(number: string, includesSold?: boolean): string[]
 }
 
-const CHANGES_AT_ONCE = 2000
+const READ_AT_ONCE = 2000
 
 const nameKey = ({ name, item_number }: Pick<ItemInfo, 'name' | 'item_number'>) =>
   JSON.stringify([name, item_number ?? ''])
@@ -50,7 +50,11 @@ function followedIndex(maindb: PouchDB.Database): () => Promise<CatalogueIndex> 
   let since: number | string = 0
 
   function take(id: string, keys: string[]): void {
-    for (const key of keysById.get(id) ?? []) idsByKey.set(key, idsOf(key).filter(other => other !== id))
+    for (const key of keysById.get(id) ?? [])
+      idsByKey.set(
+        key,
+        idsOf(key).filter(other => other !== id)
+      )
     for (const key of keys) idsByKey.set(key, [...idsOf(key), id])
     if (keys.length) keysById.set(id, keys)
     else keysById.delete(id)
@@ -58,22 +62,27 @@ function followedIndex(maindb: PouchDB.Database): () => Promise<CatalogueIndex> 
 
   const index: CatalogueIndex = {
     namesakesOf: info => idsOf(nameKey(info)),
-    holdersOf: (number, includesSold) => [...idsOf(`stocked ${number}`), ...(includesSold ? idsOf(`sold ${number}`) : [])]
+    holdersOf: (number, includesSold) => [
+      ...idsOf(`stocked ${number}`),
+      ...(includesSold ? idsOf(`sold ${number}`) : [])
+    ]
   }
 
   return async () => {
-    for (;;) {
-      const changes = await maindb.changes<StoredDocument>({ since, include_docs: true, limit: CHANGES_AT_ONCE })
-      for (const { id, doc, deleted } of changes.results) take(id, !doc || deleted || doc.deleted ? [] : keysOf(doc))
-      since = changes.last_seq
-      if (changes.results.length < CHANGES_AT_ONCE) return index
+    const { results, last_seq } = await maindb.changes({ since })
+    const ids = results.map(({ id }) => id).filter(id => /^(item|inventory)_/.test(id))
+    for (let start = 0; start < ids.length; start += READ_AT_ONCE) {
+      const keys = ids.slice(start, start + READ_AT_ONCE)
+      const { rows } = await maindb.allDocs<StoredDocument>({ keys, include_docs: true })
+      for (const row of rows) take(row.key, 'doc' in row && row.doc && !row.doc.deleted ? keysOf(row.doc) : [])
     }
+    since = last_seq
+    return index
   }
 }
 
 function keysOf(document: StoredDocument): string[] {
   if (document._id.startsWith('item_')) return [nameKey((document as ItemDocument).info)]
-  if (!document._id.startsWith('inventory_')) return []
   return Object.values((document as InventoryDocument).stock)
     .flatMap(({ uniqueDetails = {} }) => Object.values(uniqueDetails))
     .filter(unit => unit.sold || isAvailable(unit))

@@ -15,7 +15,10 @@ export async function createItem(
   if ((await catalogueIndex(shop)).namesakesOf(info).length) return undefined
   // Every item has a batch, or it could not be sold before the first delivery.
   const entries = (initialStock.length ? initialStock : [{}]).map(entry => checkedStock(entry, info))
-  await refuseTakenNumbers(shop, entries.flatMap(({ units }) => units))
+  await refuseTakenNumbers(
+    shop,
+    entries.flatMap(({ units }) => units)
+  )
 
   const item_id = await maindb.nextNumber('item')
   const item: ItemDocument = { _id: `item_${item_id}`, item_id, info, batches: {} }
