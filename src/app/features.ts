@@ -19,11 +19,13 @@ import * as masterData from '../master-data'
 import * as notes from '../notes'
 import * as platform from '../platform'
 import * as printing from '../printing'
+import * as purchasing from '../purchasing'
 import * as reports from '../reports'
 import * as sales from '../sales'
 import * as settings from '../settings'
 import * as shell from '../shell'
 import * as storeLink from '../store-link'
+import * as suppliers from '../suppliers'
 import * as support from '../support'
 import * as transactions from '../transactions'
 
@@ -51,11 +53,13 @@ export const features: Feature[] = [
   notes,
   platform,
   printing,
+  purchasing,
   reports,
   sales,
   settings,
   shell,
   storeLink,
+  suppliers,
   support,
   transactions
 ]

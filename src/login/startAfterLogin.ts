@@ -8,6 +8,7 @@ const DATA_SERVICES = [
   'AppSettingDataSvc',
   'settingsDataSvc',
   'customerDataSvc',
+  'supplierDataSvc',
   'itemDataSvc',
   'employeeDataSvc'
 ] as const

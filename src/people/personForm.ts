@@ -72,7 +72,7 @@ export interface PersonFormHost extends PersonForm, Pick<PersonKit, 'phoneNoRest
   openModalCustOtp?(): void
 }
 
-const COMMON_GROUPS = {
+export const COMMON_GROUPS = {
   'Basic Details': 'Common/basicDetails',
   'Personal Details': 'Common/personalDetails',
   'Bank Details': 'Common/bankDetails',

@@ -25,7 +25,7 @@ export function stockedBatches(goods: Goods, today: number): StockedBatch[] {
   const deliveries = goods.special.variants ? variantDeliveries(goods) : plainDeliveries(goods, today)
   return deliveries.map((delivery, index) => ({
     batch: itemBatch(goods, delivery, index),
-    entry: stockEntry(goods, delivery.stock)
+    entry: stockEntry(goods, delivery.stock, index)
   }))
 }
 
@@ -79,13 +79,17 @@ function itemBatch(goods: Goods, { sellingPrice, expiry, variant }: Delivery, in
   }
 }
 
-function stockEntry({ id, special: { serials } }: Goods, quantity: number): StockEntry {
+function stockEntry({ id, special: { serials } }: Goods, quantity: number, batchIndex: number): StockEntry {
   if (!serials) return { quantity }
   const info = (number: string): UniqueDetails => ({
     serialnumber: serials.prefix && `${serials.prefix}-${number}`,
     imeiNumbers: Array.from({ length: serials.imeiCount }, (_, slot) => imei(`35${slot}00${number}`))
   })
-  const unit = (index: number) => ({ itemAvailable: true, sold: false, info: info(scatter(id * 100 + index)) })
+  const unit = (index: number) => ({
+    itemAvailable: true,
+    sold: false,
+    info: info(scatter(id * 100 + batchIndex * 10 + index))
+  })
   return {
     quantity,
     uniqueDetails: Object.fromEntries(Array.from({ length: quantity }, (_, index) => [index + 1, unit(index)]))

@@ -5,12 +5,20 @@ import type {
   DocumentsByDatabase,
   InventoryDocument,
   ItemDocument,
+  PersonDocument,
   StoredDocument,
   UnitsInfo
 } from '../documents'
+import type { PurchaseDocument } from '../purchases/storedPurchase/purchaseDocument'
 import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import type { SaleDocument } from '../sales/storedSale/saleDocument'
-import { SALE_HEADER, SALE_LINE, splitFields } from '../sales/storedSale/transactionFields'
+import {
+  PURCHASE_HEADER,
+  PURCHASE_LINE,
+  SALE_HEADER,
+  SALE_LINE,
+  splitFields
+} from '../sales/storedSale/transactionFields'
 import { demoDocuments, generate } from '.'
 import { ean13 } from './numbers'
 
@@ -46,10 +54,10 @@ const sum = (numbers: number[]) => Number(numbers.reduce((total, number) => tota
 
 describe.each([
   ['the demonstration shop', {}],
-  ['the demonstration shop with more sales', { customers: 100, sales: 300 }],
+  ['the demonstration shop with more sales', { customers: 100, sales: 300, purchases: 20 }],
   [
     'the demonstration shop with more of everything',
-    { items: 1100, customers: 1200, suppliers: 30, employees: 10, sales: 400 }
+    { items: 1100, customers: 1200, suppliers: 30, employees: 10, sales: 400, purchases: 90 }
   ]
 ])('%s', (_name, amounts) => {
   const shop = new Shop()
@@ -142,6 +150,29 @@ describe.each([
     const hasBatch = ({ item_id, stockKey }: { item_id: string; stockKey: string }) =>
       stockKey in ((shop.all.get(`item_${item_id}`) as ItemDocument | undefined)?.batches ?? {})
     expect(sales.flatMap(({ lines }) => lines.filter(line => !hasBatch(line)))).toEqual([])
+  })
+
+  it('owes suppliers what their purchases say, and has purchases of every kind', () => {
+    const stored = shop.list<PurchaseDocument>('receiving')
+    const purchases = stored.map(({ receivings_info }) => splitFields(PURCHASE_HEADER, receivings_info))
+    const lines = stored.flatMap(({ receiving_items }) => receiving_items.map(line => splitFields(PURCHASE_LINE, line)))
+    const owed = ({ person_id }: PersonDocument) =>
+      sum(
+        purchases
+          .filter(({ supplier_id }) => Number(supplier_id) === person_id)
+          .map(({ pending_amount }) => Number(pending_amount))
+      )
+    expect(
+      shop.list<PersonDocument>('supplier').filter(supplier => supplier.credit_balance !== owed(supplier))
+    ).toEqual([])
+    expect({
+      empty: stored.some(({ receiving_items }) => !receiving_items.length),
+      credit: purchases.some(({ pending_amount }) => Number(pending_amount) > 0),
+      interstate: purchases.some(({ interState }) => interState === 'true'),
+      discount: purchases.some(({ discount }) => discount !== '0'),
+      box: lines.some(({ unit }) => unit === 'Box'),
+      numbers: lines.some(({ uniqueDetails }) => uniqueDetails !== '[]')
+    }).toEqual({ empty: false, credit: true, interstate: true, discount: true, box: true, numbers: true })
   })
 
   it('repeats no barcode, item code, item name, serial number or phone number', () => {

@@ -3,7 +3,7 @@ import { customerTags } from './customers'
 import { DEMO_SHOP, generate, type GenerateOptions } from './generate'
 import { masterData } from './masterData'
 
-const EMPTY_SHOP = { items: 0, customers: 0, suppliers: 0, employees: 0, sales: 0 }
+const EMPTY_SHOP = { items: 0, customers: 0, suppliers: 0, employees: 0, sales: 0, purchases: 0 }
 
 /** A grocer's shop as it looks on the morning of `now`: the fresh goods are fresh, and last month's sales are in the books. */
 export async function demoDocuments(options: Omit<GenerateOptions, 'after'> = {}): Promise<DocumentsByDatabase> {

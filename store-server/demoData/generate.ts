@@ -20,6 +20,7 @@ export interface Amounts {
   suppliers: number
   employees: number
   sales?: number
+  purchases?: number
 }
 
 export const DEMO_SHOP: Required<Amounts> = {
@@ -27,7 +28,8 @@ export const DEMO_SHOP: Required<Amounts> = {
   customers: 60,
   suppliers: SUPPLIER_COUNT,
   employees: EMPLOYEE_COUNT,
-  sales: 360
+  sales: 360,
+  purchases: 42
 }
 
 export interface GenerateOptions {
@@ -39,7 +41,7 @@ export interface GenerateOptions {
 }
 
 /**
- * Any number of items, people and sales, for shops that have the demonstration shop's master data.
+ * Any number of items, people, sales and purchases, for shops that have the demonstration shop's master data.
  * They come in batches, since all at once might not fit into memory. Sales are of the new goods and to
  * the new customers; without new goods they are of the demonstration shop's, whose stock stays as it is.
  */
@@ -47,16 +49,17 @@ export async function* generate(
   amounts: Partial<Amounts>,
   { after = DEMO_SHOP, appType = 'retail', now = Date.now() }: GenerateOptions = {}
 ): AsyncGenerator<DocumentsByDatabase> {
-  const { items = 0, customers = 0, suppliers = 0, employees = 0, sales = 0 } = amounts
+  const { items = 0, customers = 0, suppliers = 0, employees = 0, sales = 0, purchases = 0 } = amounts
   const today = new Date(now).setHours(0, 0, 0, 0)
   const stockedItem = (number: number) => itemDocuments(goods(number), today)
   const customer = (number: number) =>
     customerDocument(number, createdAt(number, (number - after.customers) / customers, today, sales))
   const newItems = numbered(after.items, items, stockedItem)
   const newCustomers = numbered(after.customers, customers, customer)
+  const newSuppliers = numbered(after.suppliers, suppliers, supplierDocument)
 
-  if (sales) {
-    // Sales change stock and customers, so those that take part are held back until all sales are made.
+  if (sales || purchases) {
+    // Trade changes stock and debts, so those that take part are held back until all of it is made.
     const sold = taken(newItems, MOST_ITEMS_SOLD)
     yield* batches(
       'maindb',
@@ -66,13 +69,17 @@ export async function* generate(
         today,
         goods: sold.length ? sold : [...numbered(0, Math.min(after.items, MOST_ITEMS_SOLD), stockedItem)],
         areGoodsNew: sold.length > 0,
-        customers: [...newCustomers]
+        customers: [...newCustomers],
+        purchases,
+        afterPurchase: after.purchases ?? 0,
+        suppliers: [...(suppliers ? newSuppliers : numbered(0, after.suppliers, supplierDocument))],
+        areSuppliersNew: suppliers > 0
       })
     )
   }
   yield* batches('maindb', newItems)
   yield* batches('maindb', newCustomers)
-  yield* batches('maindb', numbered(after.suppliers, suppliers, supplierDocument))
+  yield* batches('maindb', newSuppliers)
   yield* batches(
     '_users',
     numbered(after.employees, employees, number => employeeDocument(number, appType))

@@ -16,7 +16,9 @@ const SUPPLIERS: [company: string, categories: string[]][] = [
   ['Blue Lake Beverages', ['Beverages']],
   ['Polar Cold Chain', ['Frozen & Ice Cream']],
   ['Clean Home Agencies', ['Personal Care', 'Household']],
-  ['Metro Home Appliances', ['Home & Electronics']]
+  ['Metro Home Appliances', ['Home & Electronics']],
+  ['Kaveri Wholesale', []],
+  ['Market Road Stall', []]
 ]
 
 export const SUPPLIER_COUNT = SUPPLIERS.length
@@ -24,7 +26,19 @@ export const SUPPLIER_COUNT = SUPPLIERS.length
 export const supplierOf = (category: string) =>
   SUPPLIERS.findIndex(([, categories]) => categories.includes(category)) + 1
 
-/** The first twelve deliver to the demonstration shop; any further ones trade under made-up brands. */
+/** Those who are not from the shop's own town with a month of credit. */
+const EXCEPTIONS: Record<string, (pan: string) => Partial<PersonDocument>> = {
+  'Kaveri Wholesale': pan => ({
+    city_name: 'Hosur',
+    state_name: 'Tamil Nadu',
+    pin_code: 635109,
+    gstin_number: gstin('33', pan),
+    credit_limit: 5000
+  }),
+  'Market Road Stall': () => ({ allow_credit: '', credit_limit: 0, gstin_number: '', pan_number: '', email: '' })
+}
+
+/** Those listed deliver to the demonstration shop; any further ones trade under made-up brands. */
 export function supplierDocument(number: number): PersonDocument {
   const { first_name, last_name, gender } = person(number + 400)
   const company = SUPPLIERS[number - 1]?.[0] ?? `${brand(number)} Agencies`
@@ -48,6 +62,7 @@ export function supplierDocument(number: number): PersonDocument {
     credit_limit: 100000,
     credit_balance: 0,
     payment_terms: 'days',
-    by_days: 30
+    by_days: 30,
+    ...EXCEPTIONS[company]?.(pan)
   }
 }

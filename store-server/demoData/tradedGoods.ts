@@ -1,5 +1,6 @@
-import type { CustomerDocument, InventoryDocument, ItemDocument, StoredDocument } from '../documents'
+import type { CustomerDocument, InventoryDocument, ItemDocument, PersonDocument, StoredDocument } from '../documents'
 import { roundTo } from '../sales/arithmetic/rounding'
+import { pastPurchases } from './pastPurchases'
 import { pastSales } from './pastSales'
 
 const roundStock = roundTo(6)
@@ -13,17 +14,27 @@ export interface Trade {
   /** Goods that the shop had before keep their stock, and aren't made again. */
   areGoodsNew: boolean
   customers: CustomerDocument[]
+  purchases: number
+  /** The number of the shop's last purchase. */
+  afterPurchase: number
+  suppliers: PersonDocument[]
+  /** Suppliers that the shop had before keep their balance. */
+  areSuppliersNew: boolean
 }
 
-/** Sales, and then the goods and customers that took part in them, with their stock movements and debts. */
+/** Sales and purchases, and then the goods and people that took part in them, with their stock movements and debts. */
 export async function* tradedGoods({ goods, areGoodsNew, customers, ...trade }: Trade): AsyncGenerator<StoredDocument> {
   const items = goods.map(([item]) => item)
   const inventories = areGoodsNew ? goods.map(([, inventory]) => inventory) : []
   const changed = new Map<string, StoredDocument>(
-    [...inventories, ...customers].map(document => [document._id, document])
+    [...inventories, ...customers, ...(trade.areSuppliersNew ? trade.suppliers : [])].map(document => [
+      document._id,
+      document
+    ])
   )
   yield* pastSales({ ...trade, items, customers, changed })
   inventories.forEach(addSoldToCount)
+  yield* pastPurchases({ ...trade, after: trade.afterPurchase, items, changed })
   if (areGoodsNew) yield* items
   yield* changed.values()
 }

@@ -10,11 +10,13 @@ import { globalConfigs } from './globalConfigs'
 import { hotel } from './hotel'
 import { items } from './items'
 import { login } from './login'
+import { receivings } from './receivings'
 import { sales } from './sales'
 import { storedSales } from './storedSales'
 import { tableOrders } from './tableOrders'
 import { tableReservations } from './tableReservations'
 import { tables } from './tables'
+import { suppliers } from './suppliers'
 import { tendrikUpdate } from './tendrikUpdate'
 
 /**
@@ -34,10 +36,12 @@ export const restCalls = registerCalls([
   hotel,
   items,
   login,
+  receivings,
   sales,
   storedSales,
   tableOrders,
   tableReservations,
   tables,
+  suppliers,
   tendrikUpdate
 ])

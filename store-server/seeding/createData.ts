@@ -17,6 +17,7 @@ async function presentAmounts(databases: Databases): Promise<Amounts> {
   return {
     items: (await maindb.nextNumber('item')) - 1,
     suppliers: (await maindb.nextNumber('supplier')) - 1,
+    purchases: (await maindb.nextNumber('receiving')) - 1,
     customers: (await maindb.list('customer')).length,
     // Generated employees have their number in their name.
     employees: Math.max(users.length, ...users.map(({ id }) => Number(/\d*$/.exec(id)![0])))

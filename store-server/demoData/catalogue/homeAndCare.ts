@@ -234,6 +234,23 @@ export const homeAndCare: Category[] = [
           ['Storage Jar 1 L', 38, 79, 69, 44],
           ['Pressure Cooker 3 L', 780, 1350, 1199, 4, { warrantyMonths: 60 }]
         ]
+      },
+      {
+        name: 'Camera Phones',
+        hsn: '8517',
+        gst: 18,
+        isTaxOnTop: true,
+        reorderLevel: 2,
+        items: [
+          [
+            'Camera Phone 128 GB',
+            9400,
+            13999,
+            11299,
+            2,
+            { variants: { Colour: ['Black', 'Blue'] }, serials: { prefix: '', imeiCount: 2 }, warrantyMonths: 12 }
+          ]
+        ]
       }
     ]
   }

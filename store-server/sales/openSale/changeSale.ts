@@ -66,7 +66,7 @@ export async function pay(
 }
 
 /** Some clients escape the blanks of "Sale on credit" twice. */
-export function cancelPayment(sale: OpenSale, payment_id: string): void {
+export function cancelPayment(sale: Pick<OpenSale, 'payments'>, payment_id: string): void {
   const payment_type = payment_id.replaceAll('%20', ' ')
   sale.payments = sale.payments.filter(payment => payment.payment_type !== payment_type)
 }

@@ -41,7 +41,7 @@ export interface SaleLine extends PricedLine, UniqueDetails {
 }
 
 /** Answers and stored sales name a percent, however the discount was given. */
-export const discountPercent = ({ discount, discountBy, price }: SaleLine) =>
+export const discountPercent = ({ discount, discountBy, price }: PricedLine) =>
   discountBy === 'percent' ? discount : price && (discount * 100) / price
 
 export interface Payment {

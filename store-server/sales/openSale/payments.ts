@@ -17,7 +17,7 @@ export const paidOf = (payments: Payment[], round: Round) =>
   )
 
 /** Payments are taken off by their type, so there is one for each: a second one is added to it. */
-export function addPayment(sale: OpenSale, payment: Payment, round: Round): void {
+export function addPayment(sale: Pick<OpenSale, 'payments'>, payment: Payment, round: Round): void {
   const before = sale.payments.find(other => other.payment_type === payment.payment_type)
   if (!before) return void sale.payments.push(payment)
   before.payment_amount = sum([before.payment_amount, payment.payment_amount], round)

@@ -120,7 +120,7 @@ async function purchasePriceWithoutTax(documents: Documents, { info }: ItemDocum
   return priceWithoutTax(price, [...taxes, ...(slab ? slabTax(slab, price) : [])])
 }
 
-async function itemTaxes(documents: Documents, ids: number[] = [], type = 'tax'): Promise<Tax[]> {
+export async function itemTaxes(documents: Documents, ids: number[] = [], type = 'tax'): Promise<Tax[]> {
   const taxes = await Promise.all(ids.map(id => present<TaxDocument>(documents, `${type}_${id}`)))
   return taxes.flatMap(tax => (tax ? { name: tax.name, percent: tax.percent } : []))
 }
@@ -128,7 +128,10 @@ async function itemTaxes(documents: Documents, ids: number[] = [], type = 'tax')
 type Named = StoredDocument & { name: string }
 
 /** The document, unless somebody has removed it. */
-async function present<Doc extends StoredDocument = Named>(documents: Documents, id: string): Promise<Doc | undefined> {
+export async function present<Doc extends StoredDocument = Named>(
+  documents: Documents,
+  id: string
+): Promise<Doc | undefined> {
   const document = await documents.get<Doc>(id)
   return document?.deleted ? undefined : document
 }

@@ -118,7 +118,7 @@ async function storedLine(documents: Documents, settings: SettingsDocument, text
 }
 
 /** One GST again, since the buyer's state may change. That of a slab follows from the price. */
-function unnamedTaxes(taxes: Tax[], slab?: TaxSlab): Tax[] {
+export function unnamedTaxes(taxes: Tax[], slab?: TaxSlab): Tax[] {
   const gst = taxes.filter(({ name }) => name.endsWith('GST'))
   const others = taxes.filter(({ name }) => !name.endsWith('GST'))
   return gst.length && !slab ? [{ name: 'GST', percent: totalPercent(gst) }, ...others] : others
@@ -127,4 +127,4 @@ function unnamedTaxes(taxes: Tax[], slab?: TaxSlab): Tax[] {
 const isInterstate = (line: string) =>
   (parsed<Tax[]>(splitFields(SALE_LINE, line).itemTaxList) ?? []).some(({ name }) => name === 'IGST')
 
-const parsed = <Value>(json: string): Value | undefined => (json ? (JSON.parse(json) as Value) : undefined)
+export const parsed = <Value>(json: string): Value | undefined => (json ? (JSON.parse(json) as Value) : undefined)

@@ -148,7 +148,7 @@ function billDiscountPercent(line: SaleLine, { taxes, total, totalBeforeBillDisc
 }
 
 /** Reports count on the four names of the state's own taxes. */
-const withTotal = (taxes: Amounts, round: Round): Amounts => ({
+export const withTotal = (taxes: Amounts, round: Round): Amounts => ({
   CGST: 0,
   SGST: 0,
   IGST: 0,
@@ -158,7 +158,7 @@ const withTotal = (taxes: Amounts, round: Round): Amounts => ({
 })
 
 /** Change is given back in cash, or where there is none from the last payment; never from a debt. */
-function withChange(payments: Payment[], total: number, round: Round): Payment[] {
+export function withChange(payments: Payment[], total: number, round: Round): Payment[] {
   const change = round(paidOf(payments, round) - total)
   const from =
     payments.find(payment => payment.payment_type === 'Cash') ??

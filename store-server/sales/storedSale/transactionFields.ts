@@ -114,6 +114,37 @@ export const PURCHASE_HEADER = [
   'interState'
 ] as const
 
+export const PURCHASE_LINE = [
+  'name',
+  'hsn',
+  'item_id',
+  'batchId',
+  'stockKey',
+  'skuName',
+  'line',
+  'description',
+  'quantity_purchased',
+  'taxes',
+  'total',
+  'subTotal',
+  'expiry',
+  'unitId',
+  'baseUnitId',
+  'unitsInfo',
+  'bPPTaxInclusive',
+  'item_location',
+  'itemTaxList',
+  'slab',
+  'unit',
+  'hasExpiryDate',
+  'is_serialized',
+  'hasBatchNumber',
+  'imeiCount',
+  'hasVariants',
+  'discount',
+  'uniqueDetails'
+] as const
+
 /** Numbers and texts as they are, yes/no as "true" and "false", records as JSON; absent fields stay empty. */
 type FieldValue = string | number | boolean | object | undefined
 

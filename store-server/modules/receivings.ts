@@ -1,0 +1,116 @@
+import { z } from 'zod'
+import * as field from '../fields'
+import { addItem, addRequest } from '../purchases/openPurchase/addItem'
+import {
+  changeMode,
+  deleteLine,
+  editLine,
+  editRequest,
+  removeRequest,
+  takeOff
+} from '../purchases/openPurchase/changeLines'
+import {
+  billDiscountRequest,
+  pay,
+  purchasePayment,
+  setBillDiscount,
+  setSupplier
+} from '../purchases/openPurchase/changePurchase'
+import { newPurchase } from '../purchases/openPurchase/openPurchase'
+import { purchaseCall, purchaseInProgress } from '../purchases/purchaseCall'
+import { completePurchase, completionRequest } from '../purchases/storedPurchase/completePurchase'
+import {
+  cancelPurchase,
+  openStoredPurchase,
+  storedPurchaseId,
+  storedReceipt
+} from '../purchases/storedPurchase/storedPurchase'
+import { NO_INPUT, refusedCall, restCall, type RestCalls } from '../restCalls'
+import { cancelPayment } from '../sales/openSale/changeSale'
+
+const flag = field.orElse(field.flag, false)
+
+/** An order to a supplier is addressed by the supplier of the purchase in progress. */
+const SUPPLIER_RIGHTS = ['purchases.purchase', 'placeorder.view'] as const
+
+export const receivings: RestCalls = {
+  'receivings/getReceivingsRestApi': purchaseCall('get', NO_INPUT, () => {}, SUPPLIER_RIGHTS),
+
+  'receivings/additem2ReceivingsRestApi': purchaseCall('put', addRequest, addItem),
+  'receivings/editRecvItemRestApi': purchaseCall('put', editRequest, editLine),
+  'receivings/removeItemfromReceivingsRestApi': purchaseCall('put', removeRequest, takeOff),
+  /** `item` is the number of the line. */
+  'receivings/DeleteItemFromCartRestApi': purchaseCall('post', z.object({ item: field.id }), (purchase, { item }) =>
+    deleteLine(purchase, item)
+  ),
+  'receivings/changeModeRestApi': purchaseCall(
+    'put',
+    z.object({ mode: z.enum(['receive', 'return']) }),
+    (purchase, { mode }) => changeMode(purchase, mode)
+  ),
+
+  'receivings/setLocalTax': purchaseCall(
+    'post',
+    z.object({ params: z.object({ bLocalTax: field.flag }) }),
+    (purchase, { params }) => void (purchase.bLocalTax = params.bLocalTax)
+  ),
+  'receivings/setGlobalDiscount': purchaseCall('post', billDiscountRequest, setBillDiscount),
+  'receivings/addSupplier2RecRestApi': purchaseCall(
+    'put',
+    z.object({ supplier_id: field.optional(field.id) }),
+    setSupplier,
+    SUPPLIER_RIGHTS
+  ),
+
+  'receivings/add_paymentRestApi': purchaseCall('post', purchasePayment, pay),
+  'receivings/delete_paymentRestApi': purchaseCall('get', z.object({ payment_id: field.text }), (purchase, request) =>
+    cancelPayment(purchase, request.payment_id)
+  ),
+  'receivings/set_invoice_number_enabledRestApi': purchaseCall(
+    'get',
+    z.object({ sales_invoice_number_enabled: flag }),
+    ({ details }, request) => void (request.sales_invoice_number_enabled || (details.invoice_number = ''))
+  ),
+  'receivings/setInvoiceNumber4RecevingsRestApi': purchaseCall(
+    'get',
+    z.object({ recevings_invoice_number: field.optionalText }),
+    ({ details }, request) => void (details.invoice_number = request.recevings_invoice_number)
+  ),
+  'receivings/set_print_after_saleRestApi': purchaseCall(
+    'get',
+    z.object({ print_after_sale: flag }),
+    ({ details }, request) => void (details.print_after_sale = request.print_after_sale)
+  ),
+
+  'receivings/completeReceiveRestApi': restCall({
+    verb: 'put',
+    right: 'purchases.purchase',
+    input: completionRequest,
+    answer: (context, request) => completePurchase(context, purchaseInProgress(context), request)
+  }),
+  'receivings/cancelReceivingsRestApi': purchaseCall('post', NO_INPUT, (_purchase, _request, { session }) => {
+    session.state.purchase = newPurchase()
+  }),
+
+  'receivings/initEditPurchase': purchaseCall(
+    'put',
+    z.object({ receivingId: storedPurchaseId }),
+    (purchase, { receivingId }, context) => openStoredPurchase(context, purchase, receivingId)
+  ),
+  'receivings/printPurchase': restCall({
+    verb: 'get',
+    noRight: 'Every device has the stored purchases.',
+    input: z.object({ purchaseId: storedPurchaseId }),
+    answer: (context, { purchaseId }) => storedReceipt(context, purchaseId)
+  }),
+  'receivings/rejectPurchase': restCall({
+    verb: 'put',
+    right: 'purchases.purchase',
+    input: z.array(storedPurchaseId).min(1, 'Please choose a purchase.'),
+    async answer(context, ids) {
+      for (const id of new Set(ids)) await cancelPurchase(context, id, { bRejected: true })
+      return 'The purchase was rejected.'
+    }
+  }),
+  'receivings/deletePurchase': refusedCall('delete', "A stored purchase can't be deleted here. Reject it instead.")
+}

@@ -1,0 +1,71 @@
+import { z } from 'zod'
+import * as field from '../../fields'
+import { roundStock } from '../../items/stock'
+import { refuse } from '../../refusal'
+import type { CallContext } from '../../restCalls'
+import { isSoldByUnit } from '../../sales/openSale/openSale'
+import { isSameUnit, uniqueDetails } from '../../sales/openSale/uniqueUnits'
+import { lineFields } from './addItem'
+import { checkCount } from './numberedUnits'
+import { directionOf, type OpenPurchase, type PurchaseLine, type PurchaseMode } from './openPurchase'
+import { checkLine, unitName, withSentPrices } from './purchaseLine'
+
+export const editRequest = z.object({ ...lineFields, line: field.id, quantity: field.signedQuantity })
+
+/** The line is changed also where a warning comes back. */
+export async function editLine(
+  purchase: OpenPurchase,
+  request: z.output<typeof editRequest>,
+  { maindb }: CallContext
+): Promise<string | undefined> {
+  const line = findLine(purchase, request.line)
+  const { unitId = line.unitId, unitsInfo = line.unitsInfo, ...typed } = request
+  Object.assign(line, typed, {
+    unitId,
+    unit: await unitName(maindb, unitId),
+    unitsInfo: withSentPrices({}, unitsInfo)
+  })
+  checkLine(line)
+  if (line.quantity * directionOf(purchase) <= 0)
+    refuse('Please enter a quantity. To take the item out of the cart, delete its line.')
+  if (isSoldByUnit(line)) checkNumbered(line)
+  const { purchasePrice, mrp } = line.unitsInfo[unitId]
+  return mrp && purchasePrice > mrp
+    ? `The purchase price of ${line.name} (${purchasePrice}) is above its MRP (${mrp}). Do you want to keep it?`
+    : undefined
+}
+
+function checkNumbered(line: PurchaseLine): void {
+  if (line.unitId !== line.baseUnitId) refuse(`${line.name} has serial or IMEI numbers: it is bought one by one.`)
+  checkCount(line)
+}
+
+export const removeRequest = z.object({ line: field.id, uniqueDetails: field.orElse(z.array(uniqueDetails), []) })
+
+/** One unit less, or those that are listed; the last one takes the line along. */
+export function takeOff(purchase: OpenPurchase, request: z.output<typeof removeRequest>): void {
+  const line = findLine(purchase, request.line)
+  const direction = directionOf(purchase)
+  if (isSoldByUnit(line)) {
+    const kept = line.uniqueDetails.filter(unit => !request.uniqueDetails.some(listed => isSameUnit(listed, unit)))
+    if (kept.length === line.uniqueDetails.length) refuse(`Please choose which ${line.name} is to be taken out.`)
+    Object.assign(line, { uniqueDetails: kept, quantity: kept.length })
+  } else line.quantity = roundStock(line.quantity - direction)
+  if (line.quantity * direction <= 0) deleteLine(purchase, line.line)
+}
+
+export function deleteLine(purchase: OpenPurchase, number: number): void {
+  purchase.lines.splice(purchase.lines.indexOf(findLine(purchase, number)), 1)
+}
+
+export function changeMode(purchase: OpenPurchase, mode: PurchaseMode): void {
+  if (mode === purchase.mode) return
+  if (purchase.lines.some(isSoldByUnit))
+    refuse('The cart holds an item with a serial or IMEI number. Take it out first.')
+  if (purchase.payments.length) refuse('This cart has payments. Take them off first.')
+  purchase.mode = mode
+  for (const line of purchase.lines) line.quantity = -line.quantity
+}
+
+const findLine = ({ lines }: OpenPurchase, number: number): PurchaseLine =>
+  lines.find(({ line }) => line === number) ?? refuse('This line is not in the cart any more.')

@@ -1,0 +1,75 @@
+import type { ItemDocument, SlabDocument, UnitsInfo } from '../../documents'
+import { refuse } from '../../refusal'
+import { itemTaxes, present, type Documents } from '../../sales/openSale/saleLine'
+import { batchOf, latestBatch } from './lots'
+import type { Lot, PurchaseLine } from './openPurchase'
+
+/** None of the item yet, at the prices known for this lot; its line number is still to be given. */
+export async function purchaseLine(
+  documents: Documents,
+  item: ItemDocument,
+  lot: Lot,
+  unitId = item.info.defaultPurchaseUnitId || item.info.baseUnitId
+): Promise<PurchaseLine> {
+  const { info } = item
+  const known = batchOf(item, lot) ?? latestBatch(item, lot)
+  const [taxes, slab, unit] = await Promise.all([
+    itemTaxes(documents, info.purchaseTaxes),
+    present<SlabDocument>(documents, `slab_${info.purchaseSlab}`),
+    unitName(documents, unitId)
+  ])
+  return {
+    line: 0,
+    item_id: item.item_id,
+    name: info.name,
+    hsn: info.hsn ?? '',
+    description: info.description ?? '',
+    ...lot,
+    skuName: known?.skuName ?? '',
+    stockKey: '',
+    quantity: 0,
+    unitId,
+    unit,
+    baseUnitId: info.baseUnitId,
+    unitsInfo: { ...info.unitsInfo, ...known?.unitsInfo },
+    discount: 0,
+    discountBy: 'percent',
+    taxes,
+    ...(slab && { slab: { taxName: slab.taxName, rates: slab.rates } }),
+    bPPTaxInclusive: Boolean(info.bPPTaxInclusive),
+    multipleUnits: Boolean(info.multipleUnits),
+    hasBatchNumber: Boolean(info.hasBatchNumber),
+    hasExpiryDate: Boolean(info.hasExpiryDate),
+    hasVariants: Boolean(info.hasVariants),
+    is_serialized: Boolean(info.is_serialized),
+    imeiCount: info.imeiCount ?? 0,
+    uniqueDetails: []
+  }
+}
+
+export const unitName = async (documents: Documents, unitId: number): Promise<string> =>
+  (await present(documents, `unit_${unitId}`))?.name ?? ''
+
+/** Unit by unit and profile by profile; what else a form has put into the entries is dropped. */
+export function withSentPrices(known: UnitsInfo, sent: UnitsInfo): UnitsInfo {
+  const entries = Object.entries(sent).map(([id, { refUnitId, factor, purchasePrice, mrp, pProfilesData }]) => [
+    id,
+    { refUnitId, factor, purchasePrice, mrp, pProfilesData: { ...known[id]?.pProfilesData, ...pProfilesData } }
+  ])
+  return { ...known, ...(Object.fromEntries(entries) as UnitsInfo) }
+}
+
+export function checkLine({ name, unitId, baseUnitId, unitsInfo, discount, discountBy }: PurchaseLine): void {
+  if (!unitsInfo[unitId]) refuse(`${name} is not bought in this unit.`)
+  if (!Object.keys(unitsInfo).every(id => leadsTo(baseUnitId, Number(id), unitsInfo)))
+    refuse(`A unit of ${name} has no relation to its base unit.`)
+  if (discount > (discountBy === 'percent' ? 100 : unitsInfo[unitId].purchasePrice))
+    refuse("The discount can't be more than the price.")
+}
+
+function leadsTo(baseUnitId: number, unitId: number, unitsInfo: UnitsInfo): boolean {
+  const passed = new Set<number>()
+  let id = unitId
+  for (; id !== baseUnitId && unitsInfo[id] && !passed.has(id); id = unitsInfo[id].refUnitId) passed.add(id)
+  return id === baseUnitId && id in unitsInfo
+}

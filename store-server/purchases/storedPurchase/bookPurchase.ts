@@ -1,0 +1,118 @@
+/** What a purchase changes besides its own document: batches, their prices and stock, and the debt to its supplier. */
+import type { InventoryDocument, ItemBatch, ItemDocument, StockEntry, UnitInfo, UnitsInfo } from '../../documents'
+import {
+  addUnits,
+  baseUnitsIn,
+  bookMovement,
+  isAvailable,
+  newStockKey,
+  roundStock,
+  stockOf,
+  undoMovement
+} from '../../items/stock'
+import { refuse } from '../../refusal'
+import { sum } from '../../sales/arithmetic/rounding'
+import { roundingOf } from '../../sales/openSale/saleAnswer'
+import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
+import type { Books } from '../../sales/storedSale/bookSale'
+import { batchOf, latestBatch } from '../openPurchase/lots'
+import { creditOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
+import { supplierOf } from '../supplier'
+import { withFollowingPrices, type Receiving } from './purchaseDocument'
+
+/** Each line learns the batch that it went to. */
+export async function bookPurchase(books: Books, purchase: OpenPurchase, receiving: Receiving): Promise<void> {
+  for (const line of purchase.lines) {
+    const item = await books.get<ItemDocument>(`item_${line.item_id}`)
+    const inventory = await books.get<InventoryDocument>(`inventory_${line.item_id}`)
+    if (!item || item.deleted || !inventory) refuse(`${line.name} is not in the shop any more. Please delete its line.`)
+    const batch = line.quantity > 0 ? receivingBatch(item, line) : returningBatch(item, line)
+    line.stockKey = batch.stockKey
+    bookMovement(inventory, batch, { ...movementOf(line, receiving), key: movementKey(line, receiving) })
+    addUnits(stockOf(inventory, batch.stockKey), line.uniqueDetails)
+    books.put(item)
+    books.put(inventory)
+  }
+  await changeDebt(books, purchase, creditOf(purchase.payments), receiving)
+}
+
+/** `purchase` is the stored one as it was read, before anybody changed it. Prices stay as they are. */
+export async function undoBooking(books: Books, purchase: OpenPurchase, receiving: Receiving): Promise<void> {
+  for (const line of purchase.lines) {
+    const inventory = await books.get<InventoryDocument>(`inventory_${line.item_id}`)
+    if (!inventory) continue
+    removeUnits(stockOf(inventory, line.stockKey), line)
+    // A purchase from before the last stock count has no movement of its own any more.
+    if (!undoMovement(inventory, movementKey(line, receiving))) {
+      const movement = movementOf(line, receiving)
+      bookMovement(inventory, line, { ...movement, quantity: -movement.quantity })
+    }
+    books.put(inventory)
+  }
+  await changeDebt(books, purchase, -creditOf(purchase.payments), receiving)
+}
+
+export const inBaseUnits = (line: PurchaseLine) => roundStock(line.quantity * baseUnitsIn(line.unitId, line))
+
+const movementKey = ({ line }: PurchaseLine, { receiving_id }: Receiving) => `receiving_${receiving_id}_${line}`
+
+/** Reports know a purchase's movement by the prefix that its comment begins with. */
+const movementOf = (line: PurchaseLine, { receiving_id, time, employee, settings }: Receiving) => ({
+  quantity: inBaseUnits(line),
+  time,
+  user: employee.name,
+  comment: `${settings.invoiceDefaultCheckpoint.recPrefix}${receiving_id}`
+})
+
+function receivingBatch(item: ItemDocument, line: PurchaseLine): ItemBatch {
+  const batch = batchOf(item, line) ?? newBatch(item, line)
+  batch.unitsInfo = withKnownPrices(withFollowingPrices(line), batch.unitsInfo)
+  item.batches[batch.stockKey] = batch
+  // Cards show the item's own prices: they are those of its latest batch.
+  if (!line.hasVariants && batch === latestBatch(item, line)) item.info.unitsInfo = batch.unitsInfo
+  return batch
+}
+
+const returningBatch = (item: ItemDocument, line: PurchaseLine): ItemBatch =>
+  batchOf(item, line) ?? refuse(`The shop has no such batch of ${line.name} to send back.`)
+
+function newBatch(item: ItemDocument, line: PurchaseLine): ItemBatch {
+  const { batchId, expiry, attributeInfo, skuName } = line
+  return {
+    stockKey: newStockKey(item),
+    barcode: '',
+    unitsInfo: (latestBatch(item, line) ?? item.info).unitsInfo,
+    ...(batchId && { batchId }),
+    ...(expiry && { expiry }),
+    ...(line.hasVariants && { attributeInfo, skuName })
+  }
+}
+
+/** A selling price or MRP of 0 was not filled in: the goods are not given away for that. */
+function withKnownPrices(delivered: UnitsInfo, known: UnitsInfo): UnitsInfo {
+  const merged = (unit: UnitInfo, before?: UnitInfo): UnitInfo => {
+    const priced = Object.entries(unit.pProfilesData).filter(([, price]) => price.sellingPrice)
+    const pProfilesData = { ...(before ?? unit).pProfilesData, ...Object.fromEntries(priced) }
+    return { ...unit, mrp: unit.mrp || (before?.mrp ?? 0), pProfilesData }
+  }
+  return {
+    ...known,
+    ...Object.fromEntries(Object.entries(delivered).map(([id, unit]) => [id, merged(unit, known[id])]))
+  }
+}
+
+export function removeUnits({ uniqueDetails: stocked = {} }: StockEntry, { name, uniqueDetails }: PurchaseLine): void {
+  for (const unit of uniqueDetails) {
+    const key = Object.keys(stocked).find(key => isAvailable(stocked[key]) && isSameUnit(stocked[key].info, unit))
+    if (!key)
+      refuse(`${name} ${uniqueNumbers(unit).join(', ')} has left the stock. This purchase can't be changed any more.`)
+    delete stocked[key]
+  }
+}
+
+async function changeDebt(books: Books, purchase: OpenPurchase, credit: number, { settings }: Receiving) {
+  const supplier = credit ? await supplierOf(books, purchase) : undefined
+  if (!supplier) return
+  supplier.credit_balance = sum([Number(supplier.credit_balance) || 0, credit], roundingOf(settings))
+  books.put(supplier)
+}
