@@ -1,8 +1,15 @@
 import type { Services } from '../core/services'
 
+export interface MarketplacePayment {
+  amount?: number
+  /** "SUCCESS" means paid. */
+  status?: string
+}
+
 /** A marketplace order that is being billed. */
 export interface MarketplaceOrder {
   _id: string
+  quorvPaymentInfo?: MarketplacePayment
   /** The sale that bills it is stored. */
   bSaleDone?: boolean
 }

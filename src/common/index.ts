@@ -12,6 +12,7 @@ import { displayFilters } from './numbers/displayFilters'
 import { loadingOverlay } from './overlays/loadingOverlay'
 import { modalViews } from './overlays/modalViews'
 import { popups } from './overlays/popups'
+import { toast } from './overlays/toast'
 import { commonControllerValidationSvc } from './screenKit/commonControllerValidationSvc'
 import { commonServerApis } from './commonServerApis'
 import { dataSetGetSvc } from './dataSetGetSvc'
@@ -40,6 +41,7 @@ export const services = {
   pickers,
   popups,
   screenRouter,
+  toast,
   utilsSvc
 }
 

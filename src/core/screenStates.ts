@@ -51,6 +51,7 @@ const table = {
   'app.checkOut': { template: 'Sales/CheckOut', controller: 'SalesCntrlr', right: SELLING },
   'app.managesales': { template: 'Sales/manageSales', controller: 'SalesHistoryCntrlr', right: SELLING },
   'app.salesSetting': { template: 'Sales/salesSetting', controller: 'SalesSettingCntrlr', right: SELLING },
+  'app.calculator': { template: 'Sales/calculator', controller: 'calculatorCntrlr', right: 'anyUser' },
 
   // Restaurant
   'app.restaurant': { template: 'Restaurant/RestaurantMain', controller: 'RestaurantCntrlr', right: SERVING },

@@ -9,6 +9,13 @@ export type {
   InternalAxiosRequestConfig as HttpRequest
 } from 'axios'
 
+declare module 'axios' {
+  interface AxiosRequestConfig {
+    /** It runs beside the user's work: no sign of waiting is shown. */
+    isQuiet?: boolean
+  }
+}
+
 export function httpClient(services: Services): AxiosInstance {
   const client = axios.create({ withCredentials: true, paramsSerializer: queryText })
   client.defaults.headers.delete['Content-Type'] = 'application/json;charset=utf-8'

@@ -1,4 +1,5 @@
 import type { ServicesOf } from '../core/services'
+import { chime } from './chime'
 import { desktopShell } from './desktopShell'
 import { deviceStorage } from './deviceStorage'
 import { fileSaver } from './fileSaver'
@@ -11,6 +12,7 @@ import { secureStorage } from './secureStorage'
 import { socketClient } from './socketClient'
 
 export const services = {
+  chime,
   desktopShell,
   deviceStorage,
   fileSaver,

@@ -2,7 +2,6 @@
 import type { Services } from '../../core/services'
 
 interface Neighbours {
-  quorvCommonSvc: { getNickNameOfQuorvUser?(quorvNumber: string): Promise<string> }
   salesReturnsDataSvc: { getSaleDataById(sale: { sale_id: number | string }): Promise<unknown[]> }
 }
 

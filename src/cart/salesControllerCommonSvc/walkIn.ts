@@ -2,7 +2,6 @@
 import type { Services } from '../../core/services'
 import { inTurn } from '../../core/inTurn'
 import { enterDetails } from './checkoutDetails'
-import { neighbours } from './neighbours'
 import type { CartScreen } from './salesCartKit'
 
 export interface WalkInKit {
@@ -45,8 +44,9 @@ export function installWalkIn(screen: CartScreen, services: Services): void {
       const customer = await services.customerDataSvc.getCustomerByQuorvNumber(quorvId)
       if (customer) return screen.setCustomerdata(customer)
       if (phone) await screen.setInvoiceCustomerNumber(phone)
-      const name = nickName || (await neighbours(services).quorvCommonSvc.getNickNameOfQuorvUser?.(quorvId))
-      if (name) screen.setInvoiceCustomerName(name)
+      const name = nickName || (await services.quorvCommonSvc.getNickNameOfQuorvUser(quorvId))
+      // A slow marketplace may answer when the next customer is being served.
+      if (name && salesDataSvc.custTempInfoObj.getCusTempinfo().quorvId === quorvId) screen.setInvoiceCustomerName(name)
     },
     setChequeNo: text => void (salesDataSvc.custTempInfoObj.getCusTempinfo().chequeNo = text),
     resetWalkInData() {

@@ -28,7 +28,7 @@ export function timestampMarker(services: Services): TimestampMarker {
 
   async function pass(request: HttpRequest, send: SendRequest): Promise<HttpReply> {
     const address = addressOf(request)
-    const isQuiet = QUIET_CALLS.some(call => address?.href.includes(call))
+    const isQuiet = request.isQuiet || QUIET_CALLS.some(call => address?.href.includes(call))
     const isStoreCall = !isQuiet && isOnStorePort(address)
     const turn = isStoreCall ? await queues.enter(address!) : undefined
     // Asked anew each time: while a call waits or runs, the user may choose another server.
