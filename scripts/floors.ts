@@ -43,7 +43,11 @@ export const EXCEPTIONS: { file: string; service: string; reason: string }[] = [
     service: 'settingsServerApis',
     reason: "A terminal keeps its name only once the shop's settings have it."
   },
-  { file: 'cart/salesControllerCommonSvc/walkIn.ts', service: 'quorvCommonSvc', reason: 'The cart asks for a nickname.' },
+  {
+    file: 'cart/salesControllerCommonSvc/walkIn.ts',
+    service: 'quorvCommonSvc',
+    reason: 'The cart asks for a nickname.'
+  },
   { file: 'printing/mail/html2PdfSvc.ts', service: 'customerDataSvc', reason: 'An invoice is mailed to its customer.' },
   { file: 'cart/salesControllerCommonSvc/kotReceipt.ts', service: 'employeeDataSvc', reason: 'A KOT names its waiter.' }
 ]

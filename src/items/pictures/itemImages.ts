@@ -94,7 +94,7 @@ async function save({ desktopShell, fileUtilsSvc, googleDriveSvc }: Services, en
   const folder = googleDriveSvc.getItemImageFolder()
   if (!folder) throw new Error('The settings name no folder for pictures')
   const bytesOf = (data = '') =>
-    Uint8Array.from(atob(fileUtilsSvc.getNormalizedImageBase64(data)), at => at.charCodeAt(0))
+    Uint8Array.from(atob(fileUtilsSvc.getNormalizedImageBase64!(data)), at => at.charCodeAt(0))
   await desktopShell.writeFile(folder + name, bytesOf(entry.localImage))
   await desktopShell.writeFile(folder + thumbnailName(name), bytesOf(entry.localThumbnail))
   Object.assign(entry, { created: true, timestamp: Date.now(), localImage: name, localThumbnail: thumbnailName(name) })

@@ -21,7 +21,9 @@ export function eventStream(services: Services, { apiCaller, getDeviceSignature 
 
   function open(address: string): EventSource {
     const { id, clientId, token, version } = getDeviceSignature()
-    const opened = new EventSource([address, 'sse', ...[id, clientId, token, version].map(encodeURIComponent)].join('/'))
+    const opened = new EventSource(
+      [address, 'sse', ...[id, clientId, token, version].map(encodeURIComponent)].join('/')
+    )
     opened.onmessage = ({ data }) => {
       const event = eventOf(String(data))
       if (event) services.quorvSSESvc.sseRecieved(event)
