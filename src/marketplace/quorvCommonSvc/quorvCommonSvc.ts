@@ -31,15 +31,14 @@ const NUMBER_LENGTHS = [6, 10]
 export function quorvCommonSvc(services: Services): QuorvCommonSvc {
   const { appEvents, popups } = services
   const calls = gateway(services)
-  const stream = eventStream(services, calls)
-  appEvents.on('closeAsked', stream.unsubscribeSSE)
-  appEvents.on('closeDeclined', stream.subscribeSSE)
+  appEvents.on('closeAsked', () => services.quorvCommonSvc.unsubscribeSSE())
+  appEvents.on('closeDeclined', () => services.quorvCommonSvc.subscribeSSE())
 
   const show = (title: string, text: string) => void popups.show({ title, text, buttons: [{ text: 'Okay' }] })
 
   return {
     ...calls,
-    ...stream,
+    ...eventStream(services, calls),
     ...maintenance(services),
     getNickNameOfQuorvUser: async (quorvNumber = '') =>
       NUMBER_LENGTHS.includes(String(quorvNumber).length)
