@@ -4,6 +4,8 @@ import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
 import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, StockEntry } from './itemDocuments'
 import type { FullItem, InventoryData, ItemBatches, ShortInventory, ShortItem } from './itemRecords'
 
+type UnstockedBatches = Omit<ItemBatches, 'batches'> & { batches: ItemBatch[] }
+
 export interface ItemsFormateDataSvc {
   formatShortItem(item: ItemDocument): ShortItem
   formatShortInventory(inventory: InventoryDocument): ShortInventory
@@ -11,6 +13,8 @@ export interface ItemsFormateDataSvc {
   formatInventoryData(inventory: InventoryDocument): InventoryData
   /** Throws when the stock of a batch is missing. */
   getFormattedBatchDataFromItem(item: ItemDocument, inventory: InventoryDocument): ItemBatches
+  /** Without an inventory document the batches have only their own fields. */
+  getFormattedBatchDataFromItem(item: ItemDocument): UnstockedBatches
 }
 
 export function itemsFormateDataSvc(_services: Services): ItemsFormateDataSvc {
@@ -42,18 +46,24 @@ export function itemsFormateDataSvc(_services: Services): ItemsFormateDataSvc {
       inventory: Object.values(transactions),
       ...(deleted && { deleted })
     }),
-    getFormattedBatchDataFromItem: ({ item_id, info, batches }, { stock }) => ({
-      _id: `itemBatch_${item_id}`,
-      item_id,
-      reorderLevel: info.reorderLevel,
-      hasVariants: Boolean(info.hasVariants),
-      bOTG: Boolean(info.bOTG),
-      batches: Object.values(batches).map(batch => ({
-        ...batch,
-        quantity: stock[batch.stockKey].quantity,
-        uniqueDetails: availableUnits(stock[batch.stockKey])
-      }))
-    })
+    getFormattedBatchDataFromItem: batchRecord
+  }
+}
+
+function batchRecord(item: ItemDocument, inventory: InventoryDocument): ItemBatches
+function batchRecord(item: ItemDocument): UnstockedBatches
+function batchRecord({ item_id, info, batches }: ItemDocument, inventory?: InventoryDocument): UnstockedBatches {
+  const stockOf = (entry: StockEntry) => ({ quantity: entry.quantity, uniqueDetails: availableUnits(entry) })
+  return {
+    _id: `itemBatch_${item_id}`,
+    item_id,
+    reorderLevel: info.reorderLevel,
+    hasVariants: Boolean(info.hasVariants),
+    bOTG: Boolean(info.bOTG),
+    batches: Object.values(batches).map(batch => ({
+      ...batch,
+      ...(inventory && stockOf(inventory.stock[batch.stockKey]))
+    }))
   }
 }
 

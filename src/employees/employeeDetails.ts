@@ -11,6 +11,8 @@ export interface EmployeeDetailsKit {
   openEmployee(employee: Employee): Promise<void>
   startEditing(): void
   closeEmployee(): void
+  /** Asks first when something was changed. */
+  leaveEmployee(): Promise<void>
   /** Without the password fields the present password stays. */
   changePassword(isWanted: boolean): void
   updateEmployee(): Promise<void>
@@ -45,6 +47,9 @@ export function installEmployeeDetails(screen: EmployeesScreen, { employeeDataSv
       if (asText() !== asOpened) screen.showsPermissions = false
     },
     closeEmployee: () => void (screen.employee = undefined),
+    async leaveEmployee() {
+      if (await mayLeave()) screen.closeEmployee()
+    },
     changePassword(isWanted) {
       const { fields } = screen.employee!
       if (isWanted) fields.password = fields.password_again = ''

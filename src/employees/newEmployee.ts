@@ -7,21 +7,30 @@ export interface NewEmployeeKit {
   newEmployee?: EmployeeForm
   openNewEmployee(): void
   closeNewEmployee(): void
+  /** Asks first when something was typed. */
+  leaveNewEmployee(): Promise<void>
   createEmployee(): Promise<void>
 }
 
 export function installNewEmployee(screen: EmployeesScreen, { employeeDataSvc, modalViews }: Services): void {
   let modal: ModalView | undefined
+  let asOpened = ''
 
   const members: NewEmployeeKit = {
     openNewEmployee() {
       if (!screen.EmpStruct) return screen.showErrorPopUp('The store server did not send the form of new employees.')
       screen.newEmployee = formOfNew(screen.EmpStruct, screen.profiles)
+      asOpened = JSON.stringify(screen.newEmployee)
       screen.showsPermissions = false
       modal = modalViews.create('Employees/newEmoloyee', screen)
       modal.show()
     },
     closeNewEmployee: () => modal?.remove(),
+    async leaveNewEmployee() {
+      const isEmpty = JSON.stringify(screen.newEmployee) === asOpened
+      if (isEmpty || (await screen.confirmLoss('Your changes are not saved. Leave them?', 'New Employee')))
+        screen.closeNewEmployee()
+    },
     async createEmployee() {
       const { fields, permissions } = screen.newEmployee!
       await screen.save(() => employeeDataSvc.createEmployee({ ...fields, roles: [permissions] }))

@@ -1,5 +1,7 @@
 /** For the handle of a database that is asked for changes now and then, instead of being waited for. */
-const PAUSE_MS = 2000
+
+/** A changed setting or employee is to reach every device within a second. */
+const PAUSE_MS = 600
 
 export async function fetchWithPauses(address: string | Request, options?: RequestInit): Promise<Response> {
   const question = new URL(address instanceof Request ? address.url : address)

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { signedInDevice } from '../../test/harness/openScreen'
 import { createTestServices } from '../../test/harness/testServices'
 import type { ChangeListener, PouchPreChangesHelper } from '../store-link/databases/pouchPreChangesHelper'
 import type { SettingsDocument } from './settingsDocument'
@@ -19,7 +20,10 @@ function openShop(terminalAppName?: string) {
     pouchPreChangesHelper: {
       listenToCoreDBChanges: (_type: string, given: ChangeListener) => (listener = given)
     } as unknown as PouchPreChangesHelper,
-    settingsServerApis: { updateApplicationSettingsApi } as unknown as SettingsServerApis
+    settingsServerApis: {
+      updateApplicationSettingsApi,
+      getApplicationSettingsApi: () => Promise.reject('no answer')
+    } as unknown as SettingsServerApis
   })
   services.APPCONFIG.terminalAppName = terminalAppName
   const { appEvents, appState, settingsDataSvc } = services
@@ -89,4 +93,20 @@ it('keeps a terminal’s own sections out of the shared ones when it saves what 
     currencySymbol: { value: '€' },
     terminals: { Counter2: { linesPerPage: { value: 100 } } }
   })
+})
+
+it.each([
+  ['after the first save is answered', true],
+  ['while the first save is under way', false]
+])('keeps a setting that is switched back %s', async (_when, waits) => {
+  const { appState, settingsDataSvc, settingsServerApis } = (await signedInDevice()).services
+  function switchTo(value: boolean) {
+    appState.ConfigurationsData!.easyProcess = { ...appState.ConfigurationsData!.easyProcess, value }
+    return settingsDataSvc.updateSettings(appState.ConfigurationsData!)
+  }
+  const first = switchTo(true)
+  if (waits) await first
+  await Promise.all([first, switchTo(false)])
+  expect((await settingsServerApis.getApplicationSettingsApi()).easyProcess?.value).toBe(false)
+  expect(appState.ConfigurationsData?.easyProcess?.value).toBe(false)
 })

@@ -4,6 +4,7 @@
  */
 import { toRaw } from 'vue'
 import type { Services } from '../core/services'
+import { inTurn } from '../core/inTurn'
 import type { HttpReply } from '../common/restClient'
 import type { ChangeListener } from '../store-link/databases/pouchPreChangesHelper'
 import type { SettingsDocument } from './settingsDocument'
@@ -13,7 +14,7 @@ import { mergedSettings, sharedSettings } from './terminalSettings'
 export interface SettingsDataSvc {
   /** Called after each change of the settings. One listener a name. */
   registerForSettingsChange(name: string, listener: () => void): void
-  /** Saves the whole document. Once the server has taken it, screens here see it too. */
+  /** Saves the whole document, after the saves before it. Once the server has taken it, screens here see it too. */
   updateSettings(document: SettingsDocument): Promise<HttpReply>
   /** Drops what a form has changed and not saved: the last delivered settings are back. */
   restoreSettings(): void
@@ -40,7 +41,11 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     utilsSvc
   } = services
   const listeners = new Map<string, () => void>()
+  const saves = inTurn()
+  /** The newest that the store server is known to have. */
   let delivered: SettingsDocument | undefined
+  /** What the latest of the saves under way was handed. */
+  let underWay: SettingsDocument | undefined
 
   function show(document: SettingsDocument): void {
     const shared = structuredClone(document)
@@ -65,11 +70,26 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     return sharedSettings(document, delivered, APPCONFIG.terminalAppName)
   }
 
+  /** Replication and the answers to saves overtake each other. */
+  function take(document: SettingsDocument): boolean {
+    const isNews = !delivered || generationOf(document) >= generationOf(delivered)
+    if (isNews) delivered = document
+    return isNews
+  }
+
+  async function save(edited: SettingsDocument, editedBefore?: SettingsDocument): Promise<HttpReply> {
+    const sent = editedBefore && delivered ? withChanges(delivered, editedBefore, edited) : edited
+    const reply = await server.updateApplicationSettingsApi(sent)
+    // The answer names no revision, and the next save needs it. Without it that one is made on this.
+    take(await server.getApplicationSettingsApi().catch(() => sent))
+    if (underWay === edited && delivered) show(delivered)
+    return reply
+  }
+
   const keeper: ChangeListener<SettingsDocument & { _id: string; _rev: string }> = {
     handle({ doc, isRemoved }) {
       if (isRemoved) return loggerSvc.error('The settings were deleted: not expected to come here')
-      delivered = doc
-      show(doc)
+      if (take(doc) && !underWay) show(doc)
     },
     // An off-site view has already put its own settings there: only a login clears them.
     reset: () => void (delivered = undefined)
@@ -79,13 +99,11 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
 
   return {
     registerForSettingsChange: (name, listener) => void listeners.set(name, listener),
-    async updateSettings(document) {
-      const saved = utilsSvc.clone(documentToSave(document))
-      const before = delivered
-      const reply = await server.updateApplicationSettingsApi(saved)
-      // Replication may have been faster, and knows what others have saved meanwhile.
-      if (delivered === before) show(saved)
-      return reply
+    updateSettings(document) {
+      const edited = utilsSvc.clone(documentToSave(document))
+      const editedBefore = underWay
+      underWay = edited
+      return saves(() => save(edited, editedBefore)).finally(() => underWay === edited && (underWay = undefined))
     },
     restoreSettings: () => delivered && show(delivered),
     getFullSettingsJsonCopy: () => utilsSvc.clone(appState.ConfigurationsData ?? {}),
@@ -99,4 +117,13 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     isUpdateAvailable: () => server.isUpdateAvailableApi({ serverId: APPCONFIG.serverSerialNumber }),
     updateReceiptSequence: () => server.updateReceiptSequence()
   }
+}
+
+const generationOf = ({ _rev = '0' }: SettingsDocument) => parseInt(_rev)
+
+/** A save that had to wait brings only the sections in which it differs from the one before it. */
+function withChanges(stored: SettingsDocument, before: SettingsDocument, edited: SettingsDocument): SettingsDocument {
+  const isChanged = ([name, section]: [string, unknown]) =>
+    name !== '_rev' && JSON.stringify(section) !== JSON.stringify(before[name as keyof SettingsDocument])
+  return { ...stored, ...Object.fromEntries(Object.entries(edited).filter(isChanged)) }
 }

@@ -1,5 +1,4 @@
 /** Finding an item: by category, by typing, by scanning. */
-import { watch } from 'vue'
 import type { Services } from '../core/services'
 import type { CategoryEntry } from '../catalogue/categoryRegistry'
 import type { SalesCartKit } from '../cart/salesControllerCommonSvc/salesCartKit'
@@ -38,21 +37,11 @@ export function takeFirstScan(screen: ItemGrid, { appState }: Services): void {
 }
 
 const ITEMS_ARE_COMING = 'The items are still on their way to this device. Please try again in a moment.'
-/** They come in batches, one after another. */
-const LONGEST_GAP_MS = 3000
 
 export function installItemGrid(screen: ItemGridHost, services: Services): void {
-  const { appState, itemDataSvc, navHandler, phoneDevice, popups } = services
+  const { appState, itemDataSvc, navHandler, phoneDevice, popups, pouchPreChangesHelper } = services
   const { clearSearch, enterPressed, onSearch } = screen
   let cameFromCategories = false
-
-  // After each start the items of a big shop take a while: what is not there yet must not be taken for a new item.
-  let itemsCameAt = -Infinity
-  watch(
-    () => itemDataSvc.fullItemsCollection.length,
-    () => void (itemsCameAt = Date.now())
-  )
-  const areItemsComing = () => !itemDataSvc.fullItemsCollection.length || Date.now() - itemsCameAt < LONGEST_GAP_MS
 
   function tellNotAdded(code: string, advice: string): void {
     screen.clearSearch()
@@ -105,7 +94,9 @@ export function installItemGrid(screen: ItemGridHost, services: Services): void 
       const text = screen.itemSearchObject.itemSearch.trim()
       // Scanners know nothing of the category that happens to be open.
       if (!screen.itemsList.length && text) itemDataSvc.findByAll({ searchStr: text, limit: screen.pageSize })
-      if (!screen.itemsList.length && areItemsComing()) return screen.showAlertPopup('Message', ITEMS_ARE_COMING)
+      // What is not there yet must not be taken for a new item.
+      if (!screen.itemsList.length && pouchPreChangesHelper.areListsComing())
+        return screen.showAlertPopup('Message', ITEMS_ARE_COMING)
       if (screen.itemsList.length > 1 && !isItemGrid(appState.currentState))
         return tellNotAdded(text, 'Several items match it: choose one on the sales screen.')
       await enterPressed()

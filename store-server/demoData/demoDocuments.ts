@@ -2,6 +2,7 @@ import type { DocumentsByDatabase, StoredDocument } from '../documents'
 import { customerTags } from './customers'
 import { DEMO_SHOP, generate, type GenerateOptions } from './generate'
 import { masterData } from './masterData'
+import { demoSettings } from './settings'
 
 const EMPTY_SHOP = { items: 0, customers: 0, suppliers: 0, employees: 0, sales: 0, purchases: 0 }
 
@@ -13,5 +14,5 @@ export async function demoDocuments(options: Omit<GenerateOptions, 'after'> = {}
     maindb.push(...(batch.maindb ?? []))
     _users.push(...(batch._users ?? []))
   }
-  return { maindb, _users }
+  return { maindb, coredb: [demoSettings()], _users }
 }

@@ -3,6 +3,7 @@ import type { MasterDocument, MasterDocuments } from '../documents'
 import * as field from '../fields'
 import { refuseWhenUsed } from '../masterData/itemReferences'
 import { changedVariant, MASTER_INPUT } from '../masterData/masterInput'
+import { refuseKnownTax, refuseTwoOfOneName } from '../masterData/taxNames'
 import { changedValues, listedValues } from '../masterData/variantValues'
 import { refuse } from '../refusal'
 import { restCall, type CallContext, type RestCall, type RestCalls, type Verb } from '../restCalls'
@@ -86,9 +87,17 @@ async function create(context: CallContext, type: MasterType, fields: object): P
 }
 
 /** Fields that the client doesn't send stay as they are, such as a category's sub-categories. */
-function update({ maindb }: CallContext, stored: Pick<MasterDocument, '_id' | 'id'>, fields: object): { id: number } {
-  maindb.put({ ...stored, ...fields })
+async function update({ maindb }: CallContext, stored: Pick<MasterDocument, '_id' | 'id'>, fields: object) {
+  const document = { ...stored, ...fields }
+  if (!('deleted' in fields)) await checkTaxes(maindb, document)
+  maindb.put(document)
   return { id: stored.id }
+}
+
+async function checkTaxes(maindb: CallContext['maindb'], document: Pick<MasterDocument, '_id'>): Promise<void> {
+  if (document._id.startsWith('tax_')) return refuseKnownTax(maindb, document as MasterDocuments['tax'])
+  const { liquorTaxes, normalTaxes, preparedTaxes } = document as Partial<MasterDocuments['profile']>
+  await refuseTwoOfOneName(maindb, normalTaxes, preparedTaxes, liquorTaxes)
 }
 
 async function storedDocument<Type extends MasterType>({ maindb }: CallContext, type: Type, id: number) {

@@ -11,18 +11,24 @@ const measurements = readdirSync(new URL('.', import.meta.url))
   .map(name => basename(name, '.ts'))
   .filter(name => name !== ownName && (named.length === 0 || named.includes(name)))
 
+/** Short times with their decimals. */
+const shown = (value?: number) => (value === undefined ? '' : Number(value.toFixed(value < 100 ? 1 : 0)))
+
 const rows = await withBench(async bench => {
   const all: BenchRow[] = []
   for (const name of measurements) {
     const { default: measure } = (await import(`./${name}.ts`)) as { default: Measurement }
-    all.push(...(await measure(bench)))
+    console.log(`${name} …`)
+    for (const row of await measure(bench)) {
+      all.push(row)
+      const beside = row.baseline === undefined ? '' : ` (baseline ${shown(row.baseline)})`
+      console.log(`  ${row.figure}: ${shown(row.value)}${beside}`)
+    }
   }
   return all
 })
 
 const isReached = ({ value, limit = Infinity }: BenchRow) => value <= limit
-/** Short times with their decimals. */
-const shown = (value?: number) => (value === undefined ? '' : Number(value.toFixed(value < 100 ? 1 : 0)))
 console.table(
   rows.map(row => ({
     figure: row.figure,

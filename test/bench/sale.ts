@@ -29,7 +29,9 @@ const measure: Measurement = async () => {
     const wholeSale = await sell(page, codes.splice(0, 5))
     const scans: number[] = []
     for (const code of codes.splice(0, 50)) scans.push((await drawingAfter(page, () => scan(page, code))).sincePress)
-    for (const code of codes.splice(0, MANY_LINES - scans.length)) await drawingAfter(page, () => scan(page, code))
+    const slowScans = await onSlowDevice(page, codes.splice(0, 30))
+    for (const code of codes.splice(0, MANY_LINES - scans.length - slowScans.length))
+      await drawingAfter(page, () => scan(page, code))
     const answers: number[] = []
     for (let line = 0; line < MANY_LINES; line += 10) {
       answers.push(
@@ -38,6 +40,12 @@ const measure: Measurement = async () => {
     }
     return [
       { figure: 'From a scan to the line in the cart, median (ms)', value: median(scans), limit: 50 },
+      {
+        figure: 'The same with the processor slowed four times (ms)',
+        value: median(slowScans),
+        baseline: median(scans),
+        limit: 2 * median(scans)
+      },
       { figure: 'From a scan to the line in the cart, worst (ms)', value: Math.max(...scans), limit: 100 },
       {
         figure: 'One answer applied to a cart of 200 lines and drawn, worst (ms)',
@@ -58,6 +66,16 @@ async function untilTheDeviceIsReady(page: Page): Promise<void> {
   const history = page.getByText('Preparing sales history')
   await history.waitFor({ timeout: 600_000 })
   await history.waitFor({ state: 'hidden', timeout: 600_000 })
+}
+
+/** As on a cheap tablet. */
+async function onSlowDevice(page: Page, codes: string[]): Promise<number[]> {
+  const device = await page.context().newCDPSession(page)
+  await device.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const times: number[] = []
+  for (const code of codes) times.push((await drawingAfter(page, () => scan(page, code))).sincePress)
+  await device.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  return times
 }
 
 async function scan(page: Page, code: string): Promise<void> {

@@ -21,6 +21,7 @@ export function documentFeed(): DocumentFeed {
       listenToLicenceDBChanges: listen,
       listenToUsersDBChanges: listener => listen('_users', listener),
       loadData() {},
+      areListsComing: () => false,
       areListsCurrent: async () => true
     },
     hand(doc) {

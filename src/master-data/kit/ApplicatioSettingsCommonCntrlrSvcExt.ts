@@ -52,11 +52,19 @@ function subCategoryMembers(screen: Screen, services: Services): SubCategoryMemb
   }
 
   async function add(name: string, category?: CategoryDocument): Promise<void> {
+    if (!category) return addToForm(name)
     const subCategory = await existingOrNew(name)
-    const listed = category ? (category.subCat ?? []) : screen.listOfSubCatInCat.map(({ id }) => id)
+    const listed = category.subCat ?? []
     if (listed.includes(subCategory.id)) return screen.showAlertPopup('', `${name} already exist`)
-    if (category) tell(await list(category, [...listed, subCategory.id]), 'Sub-category successfully added')
-    else screen.listOfSubCatInCat.push(subCategory)
+    tell(await list(category, [...listed, subCategory.id]), 'Sub-category successfully added')
+  }
+
+  /** A new one is created with its category, so that a form that is given up leaves nothing behind. */
+  function addToForm(name: string): void {
+    const listed = screen.listOfSubCatInCat
+    if (listed.some(other => other.name === name)) return screen.showAlertPopup('', `${name} already exist`)
+    const known = screen.allSubCategoryList.find(subCategory => subCategory.name === name)
+    listed.push(known ?? { id: Math.min(0, ...listed.map(({ id }) => id)) - 1, name })
   }
 
   async function remove(subCategory: SubCategoryDocument, category: CategoryDocument): Promise<void> {

@@ -21,8 +21,13 @@ export function installCategories(
 ): void {
   const members: CategoryMembers = {
     AddCategoryData(category) {
-      const subCat = screen.listOfSubCatInCat.map(({ id }) => id)
-      void add('categories', { ...category, subCat }, server.createCategory)
+      const listed = screen.listOfSubCatInCat
+      void add<Parameters<typeof server.createCategory>[0]>('categories', category, async typed => {
+        // In place: after a refusal the form comes back with those that are stored by now.
+        for (const entry of listed)
+          if (entry.id < 0) entry.id = (await server.createSubCategory({ name: entry.name })).data.id
+        return server.createCategory({ ...typed, subCat: listed.map(({ id }) => id) })
+      })
     },
     updateCategory: (category, subCat) => void update('categories', { ...category, subCat }, server.updateCategory),
     DeleteCategory(entry) {

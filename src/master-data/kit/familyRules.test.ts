@@ -92,6 +92,18 @@ describe('sub-categories', () => {
     expect(sent[2].record).toMatchObject({ description: 'Leaves' })
   })
 
+  it('of a new category are created with it, not before', async () => {
+    const { screen, sent } = openKit([green])
+    for (const name of ['Green', 'Black']) await screen.addSubCategory(name)
+    expect(sent).toEqual([])
+    screen.AddCategoryData({ name: 'Tea' })
+    await sent[0].answer()
+    expect(sent).toMatchObject([
+      { operation: 'createSubCategory', record: { name: 'Black' } },
+      { operation: 'createCategory', record: { subCat: [3, 50] } }
+    ])
+  })
+
   it.each([
     ['goes only from this category while another lists it', [tea, coffee, green], ['updateCategory']],
     ['is deleted with its last category', [tea, green], ['deleteSubCategory', 'updateCategory']]

@@ -16,7 +16,7 @@ type Form<Doc extends MasterDocument> = Partial<NewDocument<Doc>>
 
 export interface FamilyForms {
   CategoryStruct: Form<CategoryDocument>
-  /** Sub-categories of the category that is being added. */
+  /** Sub-categories of the category that is being added. Those that are not stored yet have an id below 0. */
   listOfSubCatInCat: Pick<MasterDocument, 'id' | 'name'>[]
   DiscountStruct: Form<DiscountDocument>
   TaxStruct: Form<TaxDocument>

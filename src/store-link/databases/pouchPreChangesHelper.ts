@@ -10,6 +10,7 @@
  *
  * A list that just holds the documents needs only pouchChangesEventHelper.initCollection2().
  */
+import { ref } from 'vue'
 import type { Services } from '../../core/services'
 import { changeListeners } from './changeFeeds/changeListeners'
 import { databaseFeed, type DatabaseFeed } from './changeFeeds/databaseFeed'
@@ -44,30 +45,46 @@ export interface PouchPreChangesHelper {
   loadData(): void
   /** Whether the lists show all that the replicas hold. The server may have more. */
   areListsCurrent(): Promise<boolean>
+  /** Until the shop's lists have been whole once, after a first copy too: what they lack may still come. Reactive. */
+  areListsComing(): boolean
 }
 
+const LOOK_EVERY_MS = 250
 const DATABASES = ['coredb', 'maindb', 'licencedb', '_users'] as const
 
 export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper {
   const { appEvents, appLifetime, appState, tendrikPouchSvc } = services
   const listeners = changeListeners(services)
   const feeds = new Map<DatabaseName, DatabaseFeed>()
+  const isComing = ref(true)
 
   function register(database: DatabaseName, docType: string, listener: ChangeListener<never>): void {
     listeners.add(database, docType, listener)
     feeds.get(database)?.addType(docType)
   }
 
+  async function watchUntilWhole(feed: DatabaseFeed): Promise<void> {
+    const isFilling = () => tendrikPouchSvc.getThisLocalPouchDBContoller('maindb')?.isFilling()
+    while (feeds.get('maindb') === feed) {
+      if (!isFilling() && (await feed.isCurrent().catch(() => false))) return void (isComing.value = false)
+      await new Promise(resolve => setTimeout(resolve, LOOK_EVERY_MS))
+    }
+  }
+
   function startFeeds(): void {
+    const before = feeds.get('maindb')
     for (const database of DATABASES) {
       const replica = tendrikPouchSvc.getThisLocalPouchDBContoller(database)
       if (replica && !feeds.has(database)) feeds.set(database, databaseFeed(services, database, replica, listeners))
     }
+    const feed = feeds.get('maindb')
+    if (feed && !before) void watchUntilWhole(feed)
   }
 
   function stopFeeds(): void {
     for (const feed of feeds.values()) feed.stop()
     feeds.clear()
+    isComing.value = true
   }
 
   appEvents.on('pouchSvcInitDone', () => appState.isLoggedIn && startFeeds())
@@ -83,6 +100,7 @@ export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper
     listenToLicenceDBChanges: (docType, listener) => register('licencedb', docType, listener),
     listenToUsersDBChanges: listener => register('_users', EVERY_TYPE, listener),
     loadData: startFeeds,
+    areListsComing: () => isComing.value,
     async areListsCurrent() {
       const answers = await Promise.all([...feeds.values()].map(feed => feed.isCurrent()))
       return answers.length > 0 && answers.every(Boolean)

@@ -7,37 +7,44 @@ export const EVERY_TYPE = ''
 /** Pages of 250 and more hold up the screen on slow devices and are hardly faster. */
 const PAGE_SIZE = 100
 
-type Range = PouchDB.Core.AllDocsWithKeyOptions | PouchDB.Core.AllDocsWithinRangeOptions
+export interface IdRange {
+  startkey: string
+  endkey: string
+}
 
-/** All documents of a type in the order of their ids, a page at a time. The next page is read while one is used. */
-export async function* readDocuments(
+export const ALL_IDS: IdRange = { startkey: '', endkey: '\uffff' }
+
+/** All documents of a type in the order of their ids, a page at a time. */
+export async function* readDocuments(database: Database, docType: string): AsyncGenerator<StoredDocument[]> {
+  if (docType !== EVERY_TYPE) yield readPage(database, { key: docType })
+  yield* readRange(database, docType === EVERY_TYPE ? ALL_IDS : idsOfType(docType))
+}
+
+/** The next page is read while one is used. */
+export async function* readRange(
   database: Database,
-  docType: string,
-  { attachments = false } = {}
+  range: IdRange,
+  options: { attachments?: boolean; inclusive_end?: boolean } = {}
 ): AsyncGenerator<StoredDocument[]> {
-  const readPage = async (part: Range) => {
-    const { rows } = await database.allDocs<StoredDocument>({
-      ...part,
-      attachments,
-      include_docs: true,
-      limit: PAGE_SIZE
-    })
-    return rows.map(row => row.doc!)
-  }
-  if (docType !== EVERY_TYPE) yield readPage({ key: docType })
-
-  const range = docType === EVERY_TYPE ? { startkey: '', endkey: '\uffff' } : idsOfType(docType)
-  let next = readPage(range)
+  let next = readPage(database, { ...range, ...options })
   for (;;) {
     const documents = await next
     const isLast = documents.length < PAGE_SIZE
     if (!isLast) {
       // Not by `skip`, which reads again all that it skips. No id can stand between these two.
-      next = readPage({ ...range, startkey: documents[PAGE_SIZE - 1]._id + '\u0000' })
+      next = readPage(database, { ...range, ...options, startkey: documents[PAGE_SIZE - 1]._id + '\u0000' })
       // Its failure is thrown when its turn comes, not before.
       next.catch(() => {})
     }
     yield documents
     if (isLast) return
   }
+}
+
+async function readPage(
+  database: Database,
+  part: PouchDB.Core.AllDocsWithKeyOptions | PouchDB.Core.AllDocsWithinRangeOptions
+): Promise<StoredDocument[]> {
+  const { rows } = await database.allDocs<StoredDocument>({ ...part, include_docs: true, limit: PAGE_SIZE })
+  return rows.map(row => row.doc!)
 }

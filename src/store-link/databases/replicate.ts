@@ -1,6 +1,6 @@
 /** Copies a database of the server to the device and follows it, for as long as it is not cancelled. */
 import type { Database } from '../../platform/localDatabases'
-import { EVERY_TYPE, readDocuments } from './readDocuments'
+import { pagesOfFirstCopy } from './firstCopy'
 
 /** The library waits up to ten minutes, long after the server is back. */
 const LONGEST_RETRY_DELAY_MS = 10_000
@@ -8,12 +8,19 @@ const LONGEST_RETRY_DELAY_MS = 10_000
 /** The account may only read, so the place reached is noted on the device alone. */
 const OPTIONS = { batch_size: 250, checkpoint: 'target' } as const
 
-/** `onError` gets what ends the copying, `onInterruption` is called before each new attempt. */
+/** Fewer are copied before anybody could read about it. */
+const DOCUMENTS_WORTH_TELLING = 3000
+
+/**
+ * `onError` gets what ends the copying, `onInterruption` is called before each new attempt, and
+ * `onProgress` gets the percent of a long first copy, then nothing.
+ */
 export function replicate(
   from: Database,
   to: Database,
   onError: (error: unknown) => void,
-  onInterruption = () => {}
+  onInterruption = () => {},
+  onProgress: (percent?: number) => void = () => {}
 ): { cancel(): void; isFilling(): boolean } {
   let following: PouchDB.Replication.Replication<object> | undefined
   let isCancelled = false
@@ -33,10 +40,18 @@ export function replicate(
 
   /** For an empty copy, three times as fast as the replication, which first looks for each document there. */
   async function fill(): Promise<void> {
-    const { update_seq: since } = await from.info()
-    for await (const documents of readDocuments(from, EVERY_TYPE, { attachments: true })) {
-      if (isCancelled) return
-      await to.bulkDocs(documents, { new_edits: false })
+    const { doc_count: amount, update_seq: since } = await from.info()
+    const tell = (percent?: number) => amount > DOCUMENTS_WORTH_TELLING && onProgress(percent)
+    let copied = 0
+    try {
+      for await (const documents of pagesOfFirstCopy(from)) {
+        if (isCancelled) return
+        if (documents.length) await to.bulkDocs(documents, { new_edits: false })
+        copied += documents.length
+        tell(Math.min(100, Math.floor((copied * 100) / amount)))
+      }
+    } finally {
+      tell(undefined)
     }
     await to.replicate.from(from, { ...OPTIONS, since })
   }

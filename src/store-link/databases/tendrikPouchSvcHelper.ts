@@ -31,14 +31,22 @@ export interface TendrikPouchSvcHelper {
   tendrikPouch(parameters: ReplicaParameters, onLost?: () => void): TendrikPouch
 }
 
-export function tendrikPouchSvcHelper({ localDatabases, loggerSvc }: Services): TendrikPouchSvcHelper {
+declare module '../../core/appState' {
+  interface AppState {
+    /** In percent, while a new device copies a big shop. */
+    firstCopyProgress?: number
+  }
+}
+
+export function tendrikPouchSvcHelper({ appState, localDatabases, loggerSvc }: Services): TendrikPouchSvcHelper {
+  const tellProgress = (percent?: number) => void (appState.firstCopyProgress = percent)
   return {
     tendrikPouch({ localPouchDBName, twin, isPolled }, onLost) {
       const localPouchDB = localDatabases.open(localPouchDBName)
       const remotePouchDB = twin && localDatabases.openRemote(twin.couchUrl, twin.couchInfo, { isPolled })
       const replication =
         remotePouchDB &&
-        replicate(remotePouchDB, localPouchDB, logFailure, () => void localPouchDB.info().catch(onLost))
+        replicate(remotePouchDB, localPouchDB, logFailure, () => void localPouchDB.info().catch(onLost), tellProgress)
       const feeds: PouchDB.Core.Changes<object>[] = []
 
       function logFailure(error: unknown): void {

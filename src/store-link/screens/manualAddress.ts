@@ -43,7 +43,7 @@ export function installManualAddress(screen: Screen, utils: CommonUtils, service
     return isIPv4Address(address?.split(':')[0]) || !configDataSvc.isAppRunOnMobileDevice() ? address : undefined
   }
 
-  async function isOurs(address: string): Promise<boolean> {
+  async function isOurs(address: string): Promise<boolean | 'no answer'> {
     loadingOverlay.show()
     const isBrand = await tendrikServerSvc.verifyBrand4ManualIP(address)
     loadingOverlay.hide()
@@ -70,7 +70,10 @@ export function installManualAddress(screen: Screen, utils: CommonUtils, service
     const server = serverAddress(serverText)
     const couch = couchText && parseAddress(couchText)
     if (!server || couch === undefined) return screen.handleError(FORMAT_TEXT)
-    if (!(await isOurs(server))) return screen.showUpdateMsgPopUp(OTHER_VERSION_TEXT, 'Update Desktop App', () => {})
+    const answer = await isOurs(server)
+    if (answer === 'no answer')
+      return screen.showErrorPopUp(`No server answers at ${server}. Please check the address.`)
+    if (!answer) return screen.showUpdateMsgPopUp(OTHER_VERSION_TEXT, 'Update Desktop App', () => {})
     screen.modalManualIP?.remove()
     await choose(screen, services, server, couch)
   }

@@ -6,6 +6,7 @@ import type { Services } from '../../core/services'
 import type { FoundServer } from '../serverRecords'
 import { chosenServer } from './chosenServer'
 import { foundServers } from './foundServers'
+import { hasAnswer } from '../timestampMarker/watchForSilence'
 import { identityPing, isOurBrand } from './identityPing'
 import { movingHandlers } from '../updates/linkHandlers'
 import { networkSearch } from './networkSearch'
@@ -17,7 +18,7 @@ export interface TendrikServerSvc {
   /** Terminals: the servers that the sweep or the terminal server found. */
   readonly tendrikServerList: readonly FoundServer[]
   /** Whether a store server of our brand answers at "address" or "address:port". Never rejects. */
-  verifyBrand4ManualIP(address: string): Promise<boolean>
+  verifyBrand4ManualIP(address: string): Promise<boolean | 'no answer'>
 }
 
 const USUAL_PORT = '3000'
@@ -87,8 +88,8 @@ export function tendrikServerSvc(services: Services): TendrikServerSvc {
       const [host, port = USUAL_PORT] = address.split(':')
       try {
         return isOurBrand(services, await identityPing(services, `http://${host}:${port}`))
-      } catch {
-        return false
+      } catch (failure) {
+        return hasAnswer(failure) ? false : 'no answer'
       }
     }
   }

@@ -7,7 +7,8 @@ export type FieldReader = (part?: string) => unknown
 /** An empty field holds an empty record, also where a list is expected. */
 export type ListOf<Entry> = Entry[] | { length?: undefined }
 
-export const entriesOf = <Entry>(list?: ListOf<Entry>) => (Array.isArray(list) ? list : [])
+/** Stored lists may have a null where a deleted tax stood. */
+export const entriesOf = <Entry>(list?: ListOf<Entry>) => (Array.isArray(list) ? list.filter(Boolean) : [])
 
 export const text = (part?: string) => part
 

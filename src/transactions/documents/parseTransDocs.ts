@@ -31,9 +31,20 @@ export function parseTransDocs<Kind extends TransKind>(
   isDetailRep: boolean | undefined,
   kind: Kind
 ): TransDocs[Kind][] {
-  const documents = rows.flatMap(row => (row.doc ? fromDocument(row.doc) : fromValue(row.value as string, kind)))
-  return documents.filter(({ bRejected }) => isDetailRep || !bRejected) as TransDocs[Kind][]
+  const parse = (row: TransViewRow) => (row.doc ? fromDocument(row.doc) : fromValue(row.value as string, kind))
+  return rows.flatMap(row => {
+    if (!isRejected(row)) return parse(row)
+    // A damaged transaction is rejected so that it is out of the way: it must not fail the query.
+    try {
+      return isDetailRep ? parse(row) : []
+    } catch {
+      return []
+    }
+  }) as TransDocs[Kind][]
 }
+
+const isRejected = ({ doc, value }: TransViewRow) =>
+  Boolean(doc ? (doc as StoredTransaction).bRejected : (JSON.parse(value as string) as RowValue)[5])
 
 function fromDocument(doc: object): TransDoc | [] {
   const stored = doc as StoredTransaction
@@ -47,10 +58,10 @@ function fromDocument(doc: object): TransDoc | [] {
 }
 
 function fromValue(value: string, kind: TransKind): TransDoc | [] {
-  const [idText, header, lines, payments, isReturned, isRejected] = JSON.parse(value) as RowValue
+  const [idText, header, lines, payments, isReturned, bRejected] = JSON.parse(value) as RowValue
   const { bCredit, ...id } = JSON.parse(idText) as Record<string, unknown>
   const form = formOf(kind, 'id' in id)
-  const marks = { ...id, payments, bReturned: Boolean(isReturned), bRejected: Boolean(isRejected) }
+  const marks = { ...id, payments, bReturned: Boolean(isReturned), bRejected: Boolean(bRejected) }
   if (bCredit) return { ...marks, [form.header]: JSON.parse(header) as object, [form.lines]: [] } as unknown as TransDoc
   if (!header) return []
   return transformSaleDoc({ ...marks, [form.header]: header, [form.lines]: JSON.parse(lines) as string[] }, kind)

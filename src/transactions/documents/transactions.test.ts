@@ -125,6 +125,11 @@ it('leaves rejected transactions to detailed reports', () => {
   expect(parseTransDocs(rows(), true, 'sale').map(doc => doc.bRejected)).toEqual([true, true, false])
 })
 
+it.each([false, true])('is not stopped by a damaged transaction that was rejected (detailed: %s)', isDetailRep => {
+  const rows = [{ id: rejected._id, doc: { ...rejected, payments: '[{' } }, saleRow(cash)]
+  expect(parseTransDocs(rows, isDetailRep, 'sale').map(doc => doc._id)).toEqual(['sale_1'])
+})
+
 it('knows returns by their id record, whatever view lists them', () => {
   const { id, info, items, payments } = SALE_RETURNS.ofPartlyPaid
   const [record] = parseTransDocs([rowOf({ id }, info, JSON.stringify(items), payments)], false, 'sale')

@@ -41,6 +41,9 @@ export function setBillDiscount(
   sale.billDiscount = value ? { value, bPercent } : undefined
 }
 
+/** Eight digits. */
+const SHORTEST_BARCODE = 1e7
+
 export const paymentRequest = z.object({
   payment_type: field.text,
   amount_tendered: field.orElse(field.signedMoney, 0),
@@ -57,6 +60,8 @@ export async function pay(
   const round = roundingOf(context.settings)
   const amount = round(Math.abs(amount_tendered))
   if (!amount) return
+  if (amount >= SHORTEST_BARCODE && amount > Math.abs(amountsOf(sale, context.settings).total))
+    refuse(`${amount} is far more than the bill. Was a barcode scanned into the amount?`)
   addPayment(
     sale,
     { payment_type, payment_amount: sale.mode === 'return' ? -amount : amount, ...(ref_no && { ref_no }) },

@@ -1,6 +1,7 @@
 import { createServices } from '../../../../src/app/services'
 import type { Database } from '../../../../src/platform/localDatabases'
 import { readCoreData } from '../../../../src/store-link/coreData'
+import { EVERY_TYPE, readDocuments } from '../../../../src/store-link/databases/readDocuments'
 import { replicasOf } from '../../../../src/store-link/databases/tendrikPouchSvc/replicaNames'
 import { ACCESS_TYPE, type TendrikServerDetails } from '../../../../src/store-link/serverRecords'
 import type { StoredDocument } from '../../../../src/store-link/databases/storedDocument'
@@ -54,6 +55,19 @@ export async function copyAsReplica(server: TendrikServerDetails): Promise<Measu
 export async function copyWithDefaults(server: TendrikServerDetails): Promise<Measured> {
   const { remote } = await maindbOf(server)
   return measured(async () => localDatabases.open('plain').replicate.from(remote))
+}
+
+/** How long the library takes to write the shop's documents. They are fetched outside of that time. */
+export async function writeBare(server: TendrikServerDetails): Promise<number> {
+  const { remote } = await maindbOf(server)
+  const copy = localDatabases.open('bare')
+  const pages: StoredDocument[][] = []
+  for await (const documents of readDocuments(remote, EVERY_TYPE)) pages.push(documents)
+  const start = performance.now()
+  for (const documents of pages) await copy.bulkDocs(documents, { new_edits: false })
+  const time = performance.now() - start
+  await copy.destroy()
+  return time
 }
 
 /** Opens the shop's databases and waits until the device has all of maindb. */
