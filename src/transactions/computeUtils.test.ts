@@ -25,7 +25,12 @@ it.each<[string, Partial<ComputedSaleLine>, number, object]>([
       profit: 60
     }
   ],
-  ['a null among the taxes', { itemTaxList: JSON.parse(`[null, ${JSON.stringify(GST).slice(1)}`) as typeof GST }, 1, { total: 236, profit: 60 }],
+  [
+    'a null among the taxes',
+    { itemTaxList: JSON.parse(`[null, ${JSON.stringify(GST).slice(1)}`) as typeof GST },
+    1,
+    { total: 236, profit: 60 }
+  ],
   ['tax on the price', { bSPTaxInclusive: false, sellingPrice: 100 }, 1, { priceWithoutDiscount: 200, total: 236 }],
   ['a share of the bill discount', { gDiscountPercent: 10 }, 1, { discountAmt: 20, subTotal: 180, total: 212.4 }],
   ['the bill discount left out', { gDiscountPercent: 10, discount_percent: 5 }, 0, { discountAmt: 10, total: 224.2 }],

@@ -67,6 +67,10 @@ it('keeps each rate of a tax once, and one tax of a name in a profile', async ()
   const create = (family: string, fields: object) => shop.call('post', `globalConfigs/create${family}`, fields)
   const rates = await Promise.all([1, 2].map(percent => create('Tax', { name: 'CESS', percent })))
   const normalTaxes = rates.map(({ body }) => (body as { id: number }).id)
-  expect((await create('Tax', { name: 'CESS', percent: 1 })).body).toMatchObject({ message: 'There is a tax CESS 1% already.' })
-  expect((await create('Profile', { name: 'Both', normalTaxes })).body).toMatchObject({ message: 'Only one tax named CESS can be chosen.' })
+  expect((await create('Tax', { name: 'CESS', percent: 1 })).body).toMatchObject({
+    message: 'There is a tax CESS 1% already.'
+  })
+  expect((await create('Profile', { name: 'Both', normalTaxes })).body).toMatchObject({
+    message: 'Only one tax named CESS can be chosen.'
+  })
 })

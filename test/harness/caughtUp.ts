@@ -6,7 +6,7 @@ import type { StoreServer } from '../../store-server/storeServer'
 export interface DatabaseMark {
   name: DatabaseName
   count: number
-  last?: { id: string; rev: string }
+  last?: { id: string; rev: string; isDeleted?: boolean }
 }
 
 const LISTED = ['coredb', 'maindb', 'licencedb', '_users'] as const
@@ -16,7 +16,7 @@ export function marksOf(server: StoreServer): Promise<DatabaseMark[]> {
     LISTED.map(async name => {
       const database = server.databases[name]
       const [change] = (await database.changes({ descending: true, limit: 1 })).results
-      const last = change && { id: change.id, rev: change.changes[0].rev }
+      const last = change && { id: change.id, rev: change.changes[0].rev, isDeleted: change.deleted }
       return { name, count: (await database.info()).doc_count, last }
     })
   )
@@ -29,7 +29,8 @@ export async function hasCaughtUp(services: Services, marks: DatabaseMark[]): Pr
     if (!replica || (await replica.info()).doc_count < count) return false
     if (!last) continue
     const [row] = (await replica.allDocs({ keys: [last.id] })).rows
-    if (!('value' in row) || row.value.rev !== last.rev) return false
+    // A first copy has no trace of what was deleted before it.
+    if ('value' in row ? row.value.rev !== last.rev : !last.isDeleted) return false
   }
   return services.pouchPreChangesHelper.areListsCurrent()
 }
