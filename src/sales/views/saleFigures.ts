@@ -1,16 +1,31 @@
 import type { ServerSale } from '../../cart/serverSale'
 
 /** A difference of two amounts misses 0 by a hair. */
-export const isNothing = (amount: number): boolean => Math.abs(amount) < 1e-6
+const isNothing = (amount: number): boolean => Math.abs(amount) < 1e-6
+
+const chargesOf = ({ charges = {} }: ServerSale) =>
+  Object.entries(charges).map(([label, amount]) => ({ label, amount }))
+
+/** With a last figure for what the others leave unexplained. */
+function addingUpTo(total: number, figures: { label: string; amount: number }[], restLabel: string) {
+  const rest = figures.reduce((left, { amount }) => left - amount, total)
+  return isNothing(rest) ? figures : [...figures, { label: restLabel, amount: rest }]
+}
 
 /** They add up, in reading order. */
-export function billFigures({ discount, noTaxNoDiscountNoCharges, total, totalTax }: ServerSale) {
-  const rest = total - (noTaxNoDiscountNoCharges - discount + totalTax)
-  return [
-    { label: 'Subtotal:', amount: noTaxNoDiscountNoCharges },
-    { label: 'Discount:', amount: -discount || 0 },
-    { label: 'Total Tax:', amount: totalTax },
-    ...(isNothing(rest) ? [] : [{ label: Math.abs(rest) < 1 ? 'Round Off:' : 'Charges:', amount: rest }]),
-    { label: 'Total:', amount: total, isStrong: true }
+export function billFigures(sale: ServerSale) {
+  const parts = [
+    { label: 'Subtotal:', amount: sale.noTaxNoDiscountNoCharges },
+    { label: 'Discount:', amount: -sale.discount || 0 },
+    { label: 'Total Tax:', amount: sale.totalTax },
+    ...chargesOf(sale)
   ]
+  return [...addingUpTo(sale.total, parts, 'Round Off:'), { label: 'Total:', amount: sale.total, isStrong: true }]
+}
+
+/** From the sum of the lines to the total; nothing where they are the same. */
+export function changesOfTotal(sale: ServerSale) {
+  const parts = [{ label: 'Items', amount: sale.totalNoSpotDiscount }, ...chargesOf(sale)]
+  const figures = addingUpTo(sale.total, parts, sale.globalDiscountInfo?.amt ? 'On-Bill Discount' : 'Round Off')
+  return figures.length > 1 ? figures : []
 }
