@@ -3,7 +3,7 @@ export const FLOORS = [
   ['core', 'platform'],
   ['common', 'store-link'],
   ['settings', 'master-data', 'catalogue', 'people', 'transactions', 'printing', 'exchange'],
-  ['cart', 'till', 'customers', 'suppliers', 'credit', 'bills'],
+  ['cart', 'till', 'customers', 'suppliers', 'credit', 'bills', 'return-lookup'],
   [
     'sales',
     'restaurant',

@@ -68,7 +68,7 @@ async function cashierAtWork(): Promise<Call> {
 
 function refusalOf({ status, body }: Reply): string | undefined {
   if (status !== 200) return String(body.message)
-  return typeof body === 'string' ? body : undefined
+  return typeof body === 'string' ? body : (body.error as string | undefined)
 }
 
 function queryOf(input: object): string {

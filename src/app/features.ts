@@ -21,6 +21,8 @@ import * as platform from '../platform'
 import * as printing from '../printing'
 import * as purchasing from '../purchasing'
 import * as reports from '../reports'
+import * as returnLookup from '../return-lookup'
+import * as returns from '../returns'
 import * as sales from '../sales'
 import * as settings from '../settings'
 import * as shell from '../shell'
@@ -55,6 +57,8 @@ export const features: Feature[] = [
   printing,
   purchasing,
   reports,
+  returnLookup,
+  returns,
   sales,
   settings,
   shell,

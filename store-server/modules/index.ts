@@ -12,6 +12,7 @@ import { items } from './items'
 import { login } from './login'
 import { receivings } from './receivings'
 import { sales } from './sales'
+import { settlements } from './settlements'
 import { storedSales } from './storedSales'
 import { tableOrders } from './tableOrders'
 import { tableReservations } from './tableReservations'
@@ -38,6 +39,7 @@ export const restCalls = registerCalls([
   login,
   receivings,
   sales,
+  settlements,
   storedSales,
   tableOrders,
   tableReservations,

@@ -1,18 +1,22 @@
 /** A stored sale that a report hands over to be changed: it becomes the sale in progress. */
 import type { Services } from '../../core/services'
+import type { FoundSale } from '../../return-lookup/foundRecords'
 import { SALE_ON_CREDIT, type ServerSale } from '../serverSale'
-import { neighbours } from './neighbours'
 import type { CartScreen } from './salesCartKit'
 import { showOtherSale } from './showAnswer'
 
 export interface StoredSaleKit {
-  /** The stored sale's records, for a return. */
-  getSaleDataById(saleId: number | string): Promise<unknown>
+  sale_data?: FoundSale[]
+  /** The stored sale's records, for a return; none when it is missing, rejected or unreadable. */
+  getSaleDataById(saleId: number | string): Promise<FoundSale[] | undefined>
 }
 
-export function installStoredSale(screen: CartScreen, services: Services): void {
-  screen.getSaleDataById = async sale_id =>
-    (await neighbours(services).salesReturnsDataSvc?.getSaleDataById({ sale_id }))?.[0]
+export function installStoredSale(screen: StoredSaleKit, services: Services): void {
+  screen.getSaleDataById = async sale_id => {
+    const details = await services.salesReturnsDataSvc.getSaleDataById({ sale_id })
+    screen.sale_data = Array.isArray(details) ? details[0] : undefined
+    return screen.sale_data
+  }
 }
 
 export async function openStoredSale(screen: CartScreen, services: Services): Promise<void> {

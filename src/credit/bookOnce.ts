@@ -1,0 +1,61 @@
+/**
+ * Sends a return or a credit payment. The store server would book the same one again, and has no
+ * cart that tells whether it did: what became of a lost answer is counted in the shop's books.
+ */
+import { LostAnswer, writeOnce } from '../common/writeOnce'
+import type { Services } from '../core/services'
+
+export interface Booking<Answer> {
+  /** Begins the sentences that the user reads: "The return". */
+  what: string
+  send(): Promise<Answer>
+  /** How often the books hold it by now. */
+  count(): Promise<number>
+  /** Outlives the screen, so that a second try looks before it sends. */
+  doubt: { mayBeStored: boolean }
+}
+
+const LOOKS = 12
+const LOOK_PAUSE_MS = 250
+
+/** Resolves only when it is stored, without an answer when that was lost. What it throws is fit for `handleError`. */
+export async function bookOnce<Answer>(services: Services, booking: Booking<Answer>): Promise<Answer | undefined> {
+  const { what, doubt } = booking
+  if (doubt.mayBeStored && (await booking.count()) > 0) {
+    tell(services, 'Stored', `${what} was stored at the first try. It was not sent again.`)
+    return undefined
+  }
+  try {
+    const { answer } = await writeOnce<{ answer?: Answer }, { answer?: Answer }>(services, {
+      what,
+      send: async () => ({ answer: await booking.send() }),
+      async check() {
+        if (await reaches(booking, 1)) return {}
+        // The device's copy may lag, so this is no "not stored".
+        throw new Error('Nothing has arrived')
+      }
+    })
+    void warnOfRepeat(services, booking)
+    return answer
+  } catch (failure) {
+    if (failure instanceof LostAnswer) doubt.mayBeStored = true
+    throw failure
+  }
+}
+
+async function reaches(booking: Booking<unknown>, times: number): Promise<boolean> {
+  for (let look = 0; look < LOOKS; look++) {
+    if ((await booking.count().catch(() => 0)) >= times) return true
+    await new Promise(resolve => setTimeout(resolve, LOOK_PAUSE_MS))
+  }
+  return false
+}
+
+/** A browser repeats a call by itself when its connection is reset. */
+async function warnOfRepeat(services: Services, booking: Booking<unknown>): Promise<void> {
+  if (await reaches(booking, 2))
+    tell(services, 'Stored twice', `${booking.what} is in the books twice: the network has repeated it. Please tell the owner.`)
+}
+
+const tell = ({ popups }: Services, title: string, text: string) =>
+  void popups.show({ title, text, buttons: [{ text: 'Ok', isPositive: true }] })

@@ -1,0 +1,29 @@
+/** A stored sale or purchase with what can still be returned of it. */
+import type { ComputedPurchaseLine, ComputedSaleLine } from '../transactions/computeUtils'
+import type { PurchaseDiscount, PurchaseLine, SaleLine } from '../transactions/documents/fieldOrders'
+import type { PurchaseDoc, SaleDoc, StoredPayment } from '../transactions/documents/transDoc'
+import type { ComputedCart } from '../transactions/money/cart'
+
+export type FoundSaleLine = SaleLine & ComputedSaleLine
+export type FoundPurchaseLine = PurchaseLine & ComputedPurchaseLine & { globalDiscountInfo?: PurchaseDiscount | number }
+
+interface Remainder {
+  /** What the remaining lines come to. */
+  cart: ComputedCart
+  /** The payments of its earlier returns. */
+  refunds: StoredPayment[]
+}
+
+export interface FoundSale extends SaleDoc, Remainder {
+  sale_items: FoundSaleLine[]
+}
+
+export interface FoundPurchase extends PurchaseDoc, Remainder {
+  receiving_items: FoundPurchaseLine[]
+}
+
+export type FoundRecord = FoundSale | FoundPurchase
+
+/** A line of either kind, for what treats them alike. */
+export type AnyLine = (FoundSaleLine | FoundPurchaseLine) &
+  Partial<Omit<SaleLine, keyof PurchaseLine> & Omit<FoundPurchaseLine, keyof FoundSaleLine>>

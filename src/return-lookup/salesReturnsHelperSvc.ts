@@ -1,0 +1,148 @@
+/** Finds a stored sale or purchase, and what its earlier returns have left of it. It reads the device's copy. */
+import type { Services } from '../core/services'
+import type { Database } from '../platform/localDatabases'
+import type { StoredDocument } from '../store-link/databases/storedDocument'
+import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseChoice'
+import { readStored } from '../transactions/documents/readFields'
+import { formOf } from '../transactions/documents/transactionForms'
+import type { PurchaseReturnDoc, SaleDoc, SaleReturnDoc, TransKind } from '../transactions/documents/transDoc'
+import type { AnyLine, FoundPurchase, FoundSale } from './foundRecords'
+import { lineQuantities } from './lineQuantities'
+import { relatedDocuments, type RelatedDocuments, type WantedKinds } from './relatedDocuments'
+import { getDocItemsAfterReturns } from './subtractReturn'
+
+/** The sale lookups never reject: they give what they found, which is a list, or why they failed, which is none. */
+export type Lookup<Found extends unknown[]> = Found | Error | string
+
+export type SalesDetails = [] | [sales: FoundSale[], ...related: RelatedDocuments[]]
+export type EarlierReturn = SaleReturnDoc | PurchaseReturnDoc
+
+export interface SalesReturnsHelperSvc extends ChoosesDatabase {
+  /** The second try is for sales from before invoices had numbers of their own. */
+  getSalesId(
+    invoiceNumber: number | string,
+    checkpoint: number | string,
+    checkpoints: readonly { value?: number | string }[],
+    isSecondTry?: boolean
+  ): Promise<Lookup<SaleDoc[]> | undefined>
+  /** An empty list for a rejected sale. */
+  getSalesDetails(query: { sale_id?: number | string } & WantedKinds): Promise<Lookup<SalesDetails>>
+  /** Rejects with "Rejected", "Items Not Found" or the database's error. */
+  getPurchaseDetails(receivingId: number | string): Promise<[FoundPurchase]>
+  /** The returns that count against "sale_12" or "receiving_3" now. */
+  returnsOf(documentId: string, kind: TransKind): Promise<EarlierReturn[]>
+}
+
+const RETURN_PREFIX = { sale: 'saleReturn_', purchase: 'receivingReturn_' }
+
+export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc {
+  const { computeUtils, loggerSvc, pouchQuerySvc, transQuerySvc } = services
+  const { open, setDB } = databaseChoice(services)
+
+  async function byInvoiceNumber(key: string): Promise<SaleDoc[]> {
+    const range = { key, include_docs: true }
+    const view = 'invoiceNumber_checkPoint'
+    return (await transQuerySvc.queryTransDocsByViewName(
+      'all_sales_info',
+      view,
+      range,
+      await open(),
+      'sale'
+    )) as SaleDoc[]
+  }
+
+  async function bySaleId(number: number, before: number): Promise<SaleDoc[] | undefined> {
+    const sale = await services.salesQuerySvc.queryDocById(`sale_${number}`)
+    const { num, sale_time } = sale.sales_info
+    // With another number it is another invoice.
+    return sale_time < before && (!num || num === number) ? [sale] : undefined
+  }
+
+  async function queryReturnDocs(mods: number[] = [], kind: TransKind, maindb: Database): Promise<EarlierReturn[]> {
+    if (!mods.length) return []
+    const stored = await pouchQuerySvc.getBulkData(RETURN_PREFIX[kind], mods, maindb)
+    const returns = mods.map(number => {
+      if (!stored[number]) throw new Error(`The return ${number} has not reached this device`)
+      return parsedReturn(stored[number], kind)
+    })
+    return returns.filter(({ bRejected }) => !bRejected)
+  }
+
+  function subtract(lines: AnyLine[], returns: EarlierReturn[]) {
+    for (const { items } of returns) getDocItemsAfterReturns(lines, items, lineQuantities(services))
+    return returns.flatMap(({ payments }) => payments)
+  }
+
+  async function readSale(saleId: number | string, maindb: Database): Promise<FoundSale | undefined> {
+    const stored = await pouchQuerySvc.queryDocById<Marked>(`sale_${saleId}`, maindb)
+    if (stored.bRejected || stored.deleted) return void loggerSvc.info('sale rejected')
+    const sale = computeUtils.transformSaleDoc(stored, 'sale') as FoundSale
+    const returns = await queryReturnDocs(sale.mods, 'sale', maindb)
+    if (returns.some(({ info }) => Number(info.parentId) !== Number(sale.sale_id)))
+      throw 'Parent Sales Document Not Found'
+    sale.refunds = subtract(sale.sale_items, returns)
+    sale.cart = computeUtils.computeCart(sale.sale_items, sale.sales_info.round_off_method, 1)
+    return sale
+  }
+
+  async function readPurchase(receivingId: number | string, maindb: Database): Promise<FoundPurchase> {
+    const stored = await pouchQuerySvc.queryDocById<Marked>(`receiving_${receivingId}`, maindb)
+    if (stored.bRejected || stored.deleted) throw 'Rejected'
+    const purchase = computeUtils.transformSaleDoc(stored, 'purchase') as FoundPurchase
+    const { receiving_items: lines, receivings_info: header } = purchase
+    purchase.refunds = subtract(lines, await queryReturnDocs(purchase.mods, 'purchase', maindb))
+    purchase.cart = computeUtils.computePurchaseCart(lines, undefined, header.discount)
+    return purchase
+  }
+
+  async function salesDetails({
+    sale_id,
+    ...wanted
+  }: { sale_id?: number | string } & WantedKinds): Promise<SalesDetails> {
+    if (!sale_id) return [[]]
+    const maindb = await open()
+    const sale = await readSale(sale_id, maindb)
+    return sale ? [[sale], ...(await relatedDocuments(services, sale, wanted, maindb))] : []
+  }
+
+  function logged(failure: unknown): Error | string {
+    loggerSvc.error('Sales Query::Query Failure')
+    loggerSvc.error(failure)
+    return failure as Error | string
+  }
+
+  return {
+    setDB,
+    getSalesId(invoiceNumber, checkpoint, [, secondRun], isSecondTry) {
+      if (!isSecondTry || Number(checkpoint) !== 1)
+        return byInvoiceNumber(`${checkpoint}_${invoiceNumber}`).catch(logged)
+      return bySaleId(Number(invoiceNumber), secondRun ? Number(secondRun.value) : Date.now()).catch(logged)
+    },
+    getSalesDetails: query => salesDetails(query).catch(logged),
+    async getPurchaseDetails(receivingId) {
+      try {
+        return [await readPurchase(receivingId, await open())]
+      } catch (failure) {
+        throw logged(failure)
+      }
+    },
+    async returnsOf(documentId, kind) {
+      const maindb = await open()
+      return queryReturnDocs((await pouchQuerySvc.queryDocById<Marked>(documentId, maindb)).mods, kind, maindb)
+    }
+  }
+}
+
+type Marked = StoredDocument & Pick<SaleDoc, 'bRejected' | 'mods'>
+
+/** Newer returns have records where older ones have texts. */
+function parsedReturn(document: StoredDocument, kind: TransKind): EarlierReturn {
+  const { info, items, payments } = document as StoredDocument & { info: unknown; items: unknown[]; payments?: unknown }
+  const { headerFields, lineFields } = formOf(kind, true)
+  return {
+    ...document,
+    info: typeof info === 'string' ? readStored(headerFields, info) : info,
+    items: items.map(line => (typeof line === 'string' ? readStored(lineFields, line) : line)),
+    payments: typeof payments === 'string' ? (JSON.parse(payments) as unknown) : (payments ?? [])
+  } as unknown as EarlierReturn
+}

@@ -1,0 +1,69 @@
+/** The one call of a return, and its receipt. */
+import { toRef } from 'vue'
+import type { Services } from '../../core/services'
+import { bookOnce } from '../../credit/bookOnce'
+import type { ReturnState } from '../../return-lookup/returnDataClass'
+import { getSalesReturnDoc, type ReturnRequest } from './returnRequest'
+import type { ReturnKit } from './salesReturnCommonCnt'
+
+/** The records of a return that is stored. The return state has new ones by then. */
+export type CompletedReturn = Pick<ReturnState, 'returnData' | 'paymentData' | 'customerInfo'> & { comment: string }
+
+export interface CompletionKit {
+  comment: string
+  /** True while "Check Out" waits for a comment. */
+  readonly commentInmput: boolean
+  print_after_sale: boolean
+  /** The request that was built last. */
+  saleReturnDoc?: ReturnRequest
+  completedReturn?: CompletedReturn
+
+  assignComment(comment?: string): void
+  completePayments(comment: string): Promise<void>
+  showrecipteForPrint(): void
+  closerecipteForPrint(): void
+}
+
+export function installCompletion(screen: ReturnKit, services: Services, state: ReturnState): void {
+  const { modalViews, navHandler, salesReturnsHelperSvc, utilsSvc } = services
+  const { side } = screen
+  const receipt = modalViews.create('SalesReturns/returnsReceipt', screen)
+
+  /** A return that has come to the bill since it was looked up, with this comment and total, is this one. */
+  function counterOf({ comment, total }: ReturnRequest): () => Promise<number> {
+    const [{ _id = '', mods: known = [] }] = state.returnData.resp
+    const stored = comment.trim().replaceAll(';', ',')
+    return async () =>
+      (await salesReturnsHelperSvc.returnsOf(_id, side.kind)).filter(
+        ({ id, info }) => !known.includes(Number(id)) && info.total === total && info.comment === stored
+      ).length
+  }
+
+  async function completeReturn(request: ReturnRequest): Promise<void> {
+    const { customerInfo, paymentData, returnData } = state
+    const send = () => side.send(services, request)
+    await bookOnce(services, { what: 'The return', send, count: counterOf(request), doubt: state })
+    screen.completedReturn = { customerInfo, paymentData, returnData, comment: request.comment }
+    screen.showrecipteForPrint()
+    state.resetData()
+  }
+
+  const members: Omit<CompletionKit, 'commentInmput'> = {
+    comment: '',
+    print_after_sale: false,
+
+    assignComment: (comment = '') => void (screen.comment = comment),
+    completePayments: comment =>
+      screen.runAlone(async () => {
+        if (!state.returnData.returnArray.length) return
+        screen.saleReturnDoc = utilsSvc.clone(getSalesReturnDoc(state, side, comment))
+        await completeReturn(screen.saleReturnDoc)
+      }, 'Storing the return...'),
+    showrecipteForPrint: () => receipt.show(),
+    closerecipteForPrint() {
+      receipt.hide()
+      navHandler.goToRoot()
+    }
+  }
+  Object.assign(screen, members, { commentInmput: toRef(() => screen.EnableComment || !screen.comment) })
+}

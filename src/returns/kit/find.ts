@@ -1,0 +1,118 @@
+/** From a typed number to the bill: sales go by invoice number within a run of invoices, purchases by their id. */
+import { toRef } from 'vue'
+import { isNoAnswer, NO_ANSWER } from '../../common/restClient'
+import type { Services } from '../../core/services'
+import type { FoundRecord } from '../../return-lookup/foundRecords'
+import type { ReturnState } from '../../return-lookup/returnDataClass'
+import { isSale, personIdOf } from '../returnSides'
+import type { ReturnKit } from './salesReturnCommonCnt'
+
+type Id = number | string
+
+export interface FindKit {
+  saleIdForReturn: string
+  /** The message line. */
+  salesIdNotFound: string
+  t_Checkpoint: Id
+  invoiceCheckpointValue: { value?: number }[]
+  /** Of the found sale. */
+  readonly curProfile?: number
+  readonly interState: { label: string }
+
+  /** `isPressed`: by Enter or the button; typing alone looks for nothing. */
+  getSaleDataByIdFunc(id: Id | undefined, isPressed?: boolean): Promise<void>
+  /** Asks, and gives whether the return was given up. */
+  clearCartPopup(): Promise<boolean>
+  setInvoiceCheckpoint(checkpoint: Id): void
+  clearInputIds(): void
+  /** The receipt of the bill with this number. */
+  showRecipt(type: string, id?: Id): Promise<void>
+  receiptIdCb(saleId: Id): Promise<void>
+}
+
+const REDEEMED = 'Redeemed Sale cannot be return'
+
+export function installFind(screen: ReturnKit, services: Services, state: ReturnState): void {
+  const { appState, salesReturnsHelperSvc, salesServerApis } = services
+  const settings = appState.mergedConfigurationsData ?? {}
+  const found = (): FoundRecord | undefined => state.returnData.resp[0]
+
+  async function saleIdOf(invoiceNumber: Id): Promise<number | undefined> {
+    const { invoiceCheckpointValue: checkpoints, t_Checkpoint: checkpoint } = screen
+    for (const isSecondTry of Number(checkpoint) === 1 ? [false, true] : [false]) {
+      const sales = await salesReturnsHelperSvc.getSalesId(invoiceNumber, checkpoint, checkpoints, isSecondTry)
+      if (Array.isArray(sales) && sales.length) return sales[0].sale_id
+    }
+  }
+
+  async function read(id: Id): Promise<FoundRecord | undefined> {
+    if (screen.returnType === 'sales') return (await screen.getSaleDataById(id))?.[0]
+    return (await salesReturnsHelperSvc.getPurchaseDetails(id).catch(() => []))[0]
+  }
+
+  async function find(typed: Id): Promise<void> {
+    // "007" is invoice 7.
+    const number = Number(typed) || typed
+    const id = screen.returnType === 'sales' ? await saleIdOf(number) : number
+    const bill = id && (await read(id))
+    if (!bill) return errorResponse(typed)
+    if (isSale(bill) && bill.sales_info.rmPnts) return errorResponse(typed, REDEEMED)
+    screen.salesIdNotFound = ''
+    state.resetData()
+    state.setSalesId(id)
+    state.setData({ resp: [bill], returnArray: [] })
+    state.customerInfo = screen.side.personById(services, personIdOf(bill)) ?? ''
+  }
+
+  function errorResponse(id: Id, message = `${screen.side.typeWord} id ${id} doesn't exist. `): void {
+    screen.salesIdNotFound = message
+    state.resetData()
+  }
+
+  const members: Omit<FindKit, 'curProfile' | 'interState'> = {
+    saleIdForReturn: '',
+    salesIdNotFound: '',
+    t_Checkpoint: settings.invoiceCurrentCheckpoint ?? 1,
+    invoiceCheckpointValue: [{ ...settings.invoiceDefaultCheckpoint, value: 1 }, ...(settings.invoiceCheckpointValue ?? [])],
+
+    async getSaleDataByIdFunc(id, isPressed) {
+      if (!id || Number(id) === 0 || !isPressed) return
+      await screen.runAlone(async () => {
+        if (!state.returnData.returnArray.length || (await screen.clearCartPopup())) await find(id)
+      })
+    },
+    async clearCartPopup() {
+      const isEasy = appState.mergedConfigurationsData?.easyProcess?.value
+      const isGivenUp = isEasy || (await screen.confirmLoss('Do you want to abort this return', 'Abort return'))
+      if (isGivenUp) state.resetData()
+      return isGivenUp
+    },
+    setInvoiceCheckpoint: checkpoint => void (screen.t_Checkpoint = checkpoint),
+    clearInputIds: () => void Object.assign(screen, { saleIdForReturn: '', salesIdNotFound: '' }),
+
+    async showRecipt(type, id) {
+      appState.bSendMail = false
+      if (type === 'purchase') return screen.reprintPurchase(`receiving_${id}`)
+      if (!id) return void (screen.salesIdNotFound = `Please Enter ${type} Id`)
+      const saleId = await saleIdOf(id)
+      return saleId ? screen.receiptIdCb(saleId) : errorResponse(id)
+    },
+    async receiptIdCb(saleId) {
+      screen.salesIdNotFound = ''
+      try {
+        screen.showReceipt(await salesServerApis.rePrintSale({ saleId: `sale_${saleId}` }))
+      } catch (error) {
+        screen.showErrorPopUp(isNoAnswer(error) ? NO_ANSWER : 'Sale Id Is Not Found')
+      }
+    }
+  }
+
+  Object.assign(screen, members, {
+    curProfile: toRef(() => profileOf(found())),
+    interState: toRef(() => ({ label: isInterstate(found()) ? '(Interstate)' : '(Intrastate/Local)' }))
+  })
+}
+
+const profileOf = (found?: FoundRecord) => (found && isSale(found) ? found.sales_info.pProfileId : undefined)
+
+const isInterstate = (found?: FoundRecord) => found && !isSale(found) && found.receivings_info.interState

@@ -1,0 +1,87 @@
+/** How the return is paid back: in any of the shop's payment types, or against the credit of its bill. */
+import { toRef } from 'vue'
+import type { Services } from '../../core/services'
+import {
+  amountOf,
+  installPaymentRows,
+  moneyRounding,
+  paymentOptionsOf,
+  sumsOf,
+  withoutPayment,
+  withPayment,
+  type PaymentRow,
+  type PaymentRowsKit
+} from '../../credit/paymentRows'
+import type { FoundRecord } from '../../return-lookup/foundRecords'
+import type { ReturnState } from '../../return-lookup/returnDataClass'
+import type { ReturnKit } from './salesReturnCommonCnt'
+
+export interface RefundKit extends PaymentRowsKit {
+  paymentOptions: Record<string, string>
+  /** What the payment block has chosen and typed. */
+  payment: { payment_type: string }
+  amount_tendered?: number
+  ref_no?: string
+  /** Of the bill's credit, what later payments, earlier returns and this refund have left. */
+  readonly creditForThisSale: number
+  /** True while the comment is locked, which is while something is due. */
+  readonly EnableComment: boolean
+
+  /** Presets the amount too. */
+  setDefaultPaymentType(): string
+  acceptPayment(type: string, amount?: number, reference?: string): void
+  deletePayment(type: string): void
+}
+
+export function installRefund(screen: ReturnKit, services: Services, state: ReturnState): void {
+  const round = moneyRounding(services)
+  const { credit } = screen.side
+  const rows = () => state.paymentData.paymentsViewTemp ?? []
+
+  function updatePayment(changed: PaymentRow[]): void {
+    state.paymentData = { ...sumsOf(changed, state.returnData.newCart?.total ?? 0, round), paymentsViewTemp: changed }
+  }
+
+  function openCredit(found?: FoundRecord): number {
+    if (!found) return 0
+    const onCredit = (payments: PaymentRow[]) => amountOf(payments.filter(({ payment_type }) => payment_type === credit))
+    const paidLater = amountOf(found.payments.filter(({ dp }) => dp))
+    return round(onCredit(found.payments) - paidLater - onCredit([...found.refunds, ...rows()]))
+  }
+
+  function presetAmount(type: string): void {
+    const most = type === credit ? screen.creditForThisSale : Infinity
+    screen.amount_tendered = Math.max(0, Math.min(screen.amount_due, most)) || undefined
+  }
+
+  installPaymentRows(screen)
+  Object.assign(screen, {
+    paymentsView: toRef(rows),
+    paymentList: toRef(() => state.paymentData.paymentList),
+    totalPaidAmount: toRef(() => state.paymentData.totalPaidAmount),
+    amount_due: toRef(() => state.paymentData.amount_due),
+    EnableComment: toRef(() => state.paymentData.amount_due > 0),
+    creditForThisSale: toRef(() => openCredit(state.returnData.resp[0]))
+  })
+
+  screen.paymentOptions = paymentOptionsOf(services, credit)
+  screen.payment = { payment_type: services.appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm ?? 'Cash' }
+
+  screen.setDefaultPaymentType = () => {
+    const type = screen.creditForThisSale > 0 ? credit : 'Cash'
+    presetAmount(type)
+    return type
+  }
+  screen.acceptPayment = (payment_type, payment_amount = 0, ref_no) => {
+    updatePayment(withPayment(rows(), { payment_type, payment_amount, ref_no }, round))
+    if (payment_type === credit) screen.payment.payment_type = screen.setDefaultPaymentType()
+    else presetAmount(screen.payment.payment_type)
+    screen.ref_no = undefined
+  }
+  screen.deletePayment = type => {
+    updatePayment(withoutPayment(rows(), type))
+    presetAmount(screen.payment.payment_type)
+    screen.showIndex = -1
+    if (screen.EnableComment) screen.assignComment('')
+  }
+}

@@ -1,0 +1,76 @@
+/** The receipt of a return. */
+import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
+import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
+import type { ReturnLine } from '../return-lookup/returnDataClass'
+import { quantityText } from '../till/quantityText'
+import { entriesOf } from '../transactions/documents/fieldKinds'
+import type { CompletedReturn } from './kit/completion'
+import { lineTotal, paidPrice, type ReturnSide } from './returnSides'
+
+export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: ShopOnPaper): Sheet {
+  const { comment, customerInfo: person, returnData } = completed
+  const { HSN, appType = '', currencySymbol, invoiceSettings, ownersInfo, paperReceipt, shopLogo } = shop.settings
+  const inMoney = (heading: string) => `${heading} (${currencySymbol?.value?.trim() ?? ''})`
+  const hsn = paperReceipt?.hsn_display && (HSN?.[appType] ?? 'HSN')
+  return {
+    ...letterhead(shop),
+    logo: ['logo_left', 'logo_right'].includes(shopLogo?.position ?? '') ? shopLogo?.path : undefined,
+    title: invoiceSettings?.invoiceTitle ?? '',
+    // The title is that of invoices: nobody must take this for one.
+    subtitles: present(`${side.kind === 'sale' ? 'Sale' : 'Purchase'} Return`, ownersInfo?.gstin && `GSTIN:${ownersInfo.gstin}`),
+    facts: person
+      ? present(
+          line(`${side.person}:`, present(person.first_name, person.last_name).join(' ')),
+          person.phone_number && line('Mobile:', person.phone_number)
+        )
+      : [],
+    tables: [
+      {
+        headings: present('Item', hsn, inMoney('Price'), 'Qty', inMoney('Total')),
+        rows: returnData.returnArray.filter(item => item.quantity_purchased).map(item => itemRow(item, shop))
+      }
+    ],
+    totals: totals(completed, side, shop),
+    notes: [comment]
+  }
+}
+
+function itemRow(item: ReturnLine, { figure, settings: { paperReceipt: shown = {} } }: ShopOnPaper): SheetRow {
+  const units = [{ serialnumber: item.serialnumber, imeiNumbers: entriesOf(item.imeiNumbers) }, ...entriesOf(item.uniqueDetails)]
+  return {
+    cells: [
+      item.name ?? '',
+      ...(shown.hsn_display ? [item.hsn ?? ''] : []),
+      figure(paidPrice(item)),
+      `${quantityText(item.quantity_purchased)} ${item.unit}`,
+      figure(lineTotal(item))
+    ],
+    details: present(
+      shown.varients_display && item.skuName && line(item.skuName),
+      ...units.flatMap(({ serialnumber, imeiNumbers = [] }) => [
+        shown.serialNo_display && serialnumber && line('Serial No:', serialnumber),
+        ...imeiNumbers.map((number, index) => shown.imei_display && line(`IMEI No. ${index + 1}:`, number))
+      ]),
+      shown.tax_display && taxLine(item)
+    )
+  }
+}
+
+function taxLine({ itemTaxList }: ReturnLine) {
+  const rates = entriesOf(itemTaxList).map(({ name, percent }) => `${name} tax${percent}%`)
+  return rates.length && line(rates.join(', '))
+}
+
+function totals({ paymentData, returnData }: CompletedReturn, side: ReturnSide, { figure, money, price }: ShopOnPaper) {
+  const { globalDiscountInfo, taxes, total } = returnData.newCart!
+  // That of a purchase is the whole bill's, not the return's share.
+  const { amt = 0, percent = 0 } = (side.kind === 'sale' && globalDiscountInfo) || {}
+  return present(
+    mainLine('Total:', figure(total)),
+    ...Object.entries(taxes).map(([name, amount]) => line(`${name}:`, `+${price(amount)}`)),
+    ...Object.entries(paymentData.paymentList).map(([type, amount]) => line(`${type}:`, figure(amount))),
+    percent > 0 && line('On-Bill Discount %', figure(percent)),
+    amt > 0 && line('On-Bill Discount', money(amt)),
+    line('Change Due:', figure(Math.min(paymentData.amount_due, 0)))
+  )
+}

@@ -1,0 +1,86 @@
+/** All that differs between taking back a sale and sending back a purchase. */
+import type { Services } from '../core/services'
+import { CUSTOMERS, SUPPLIERS } from '../credit/creditSides'
+import type { AnyLine, FoundPurchase, FoundRecord, FoundSale } from '../return-lookup/foundRecords'
+import type { ReturnPerson } from '../return-lookup/returnDataClass'
+import { entriesOf } from '../transactions/documents/fieldKinds'
+import type { TransKind } from '../transactions/documents/transDoc'
+
+export type ReturnType = 'sales' | 'purchase'
+
+export interface ReturnSide {
+  kind: TransKind
+  /** The payment type that gives credit back. */
+  credit: string
+  /** Begins the message for a number that is not found. */
+  typeWord: string
+  limitWord: string
+  person: string
+  placeholder: string
+  quantityLabel: string
+  priceLabel: string
+  amountLabel: string
+  personById(services: Services, id: number | string): ReturnPerson | undefined
+  send(services: Services, request: object): Promise<unknown>
+}
+
+export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
+  sales: {
+    kind: 'sale',
+    credit: CUSTOMERS.credit,
+    typeWord: 'sales',
+    limitWord: 'sold',
+    person: 'Customer',
+    placeholder: 'Enter Sale ID',
+    quantityLabel: 'Sold qty:',
+    priceLabel: 'Selling price:',
+    amountLabel: 'Payable Amt: ',
+    personById: (services, id) => services.customerDataSvc.getCustomerById(id),
+    send: (services, request) => services.salesServerApis.completeReturn(request)
+  },
+  purchase: {
+    kind: 'purchase',
+    credit: SUPPLIERS.credit,
+    typeWord: 'Purchase',
+    limitWord: 'purchased',
+    person: 'Supplier',
+    placeholder: 'Enter Purchase ID',
+    quantityLabel: 'Purchased qty:',
+    priceLabel: 'Purchase price:',
+    amountLabel: 'Recivable Amount: ',
+    personById: (services, id) => services.supplierDataSvc.getSupplierById(id),
+    send: (services, request) => services.receivingsServerApis.completeReturn(request)
+  }
+}
+
+export const isSale = (found: FoundRecord): found is FoundSale => 'sales_info' in found
+
+export const linesOf = (found?: FoundRecord): AnyLine[] =>
+  !found ? [] : isSale(found) ? found.sale_items : found.receiving_items
+
+export const personIdOf = (found: FoundRecord): number =>
+  isSale(found) ? found.sales_info.customer_id : supplierIdOf(found)
+
+/** Older purchases name their supplier in `status` only. */
+function supplierIdOf({ receivings_info, status }: FoundPurchase): number {
+  const [documentId = ''] = Object.keys((status as { suppliers?: object } | undefined)?.suppliers ?? {})
+  return Number(documentId.split('_')[1]) || receivings_info.supplier_id
+}
+
+export const unitOf = (line: AnyLine) => line.unitsInfo[line.unitId ?? '']
+
+/** What was paid for one of the line's unit, before discounts. */
+export const paidPrice = (line: AnyLine): number => line.sellingPrice ?? unitOf(line).purchasePrice
+
+/** A purchase shows its discount on the bill apart, a sale in its lines. */
+export function lineTotal({ computations }: AnyLine): number | undefined {
+  return computations && 'totWithTaxNoGD' in computations ? computations.totWithTaxNoGD : computations?.totalWithTax
+}
+
+export const discountPercent = (line: AnyLine): number => Number(line.discount) || line.discount_percent || 0
+
+/** Of each numbered unit of the line its serial number, or else its first IMEI number. */
+export const numbersOf = (line: AnyLine): string =>
+  [{ serialnumber: line.serialnumber, imeiNumbers: entriesOf(line.imeiNumbers) }, ...entriesOf(line.uniqueDetails)]
+    .flatMap(({ serialnumber, imeiNumbers = [] }) => serialnumber || imeiNumbers[0] || [])
+    .join(', ')

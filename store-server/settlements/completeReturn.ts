@@ -1,0 +1,109 @@
+/** Goods come back from a customer, or go back to a supplier. */
+import type { StoredPayment } from '../../src/transactions/documents/transDoc'
+import type { InventoryDocument, StockEntry, UniqueDetails } from '../documents'
+import { bookMovement, stockOf, takeUnits } from '../items/stock'
+import { refuse } from '../refusal'
+import type { Round } from '../sales/arithmetic/rounding'
+import { roundingOf } from '../sales/openSale/saleAnswer'
+import { isSameUnit } from '../sales/openSale/uniqueUnits'
+import type { Books } from '../sales/storedSale/bookSale'
+import type { SettingsDocument } from '../settings/defaultSettings'
+import { returnDocument, type StoredReturn } from './returnDocument'
+import { returnedLines, type AskedLine, type ReturnedLine } from './returnedLines'
+import { amountOf, creditIn, lowerBalance, openCredit, storedBill, type BillSide, type StoredBill } from './storedBill'
+
+export interface ReturnRequest extends Pick<StoredReturn, 'parentId' | 'comment' | 'total' | 'payments'> {
+  items: AskedLine[]
+}
+
+export interface ReturnBooking extends Pick<StoredReturn, 'id' | 'time' | 'employee'> {
+  settings: SettingsDocument
+}
+
+export async function completeReturn(books: Books, side: BillSide, request: ReturnRequest, booking: ReturnBooking) {
+  const round = roundingOf(booking.settings)
+  const bill = await storedBill(books, side, request.parentId)
+  const lines = returnedLines(bill, side, request.items)
+  checkTotal(request.total, lines, bill, booking.settings)
+  const credit = checkedCredit(request, bill, side, round)
+
+  const payments = withChange(request, side, round)
+  const made = { ...request, ...booking, lines, payments, prefix: prefixOf(side, booking.settings) }
+  for (const line of lines) await moveStock(books, side, line, made)
+  await lowerBalance(books, `${side.person}_${bill.header[side.personId]}`, credit, round)
+  books.put(returnDocument(bill, side, made, round))
+  bill.document.mods = [...(bill.document.mods ?? []), booking.id]
+  books.put(bill.document)
+}
+
+const TO_WHOLE_NUMBERS = ['upward', 'downward', 'round']
+
+function checkTotal(total: number, lines: ReturnedLine[], { header }: StoredBill, settings: SettingsDocument): void {
+  const worth = lines.reduce((sum, { money }) => sum + money.total, 0)
+  const step = TO_WHOLE_NUMBERS.includes(header.round_off_method)
+    ? 1
+    : 10 ** -Number(settings.numberFormat.decimalDigits)
+  if (Math.abs(total - worth) >= step)
+    refuse(`By the prices of the bill these goods come to ${roundingOf(settings)(worth)}, not to ${total}.`)
+}
+
+function checkedCredit({ payments, total }: ReturnRequest, bill: StoredBill, side: BillSide, round: Round): number {
+  const due = round(total - amountOf(payments, round))
+  if (due > 0) refuse(`The refund does not cover the return: ${due} is still due.`)
+  const credit = creditIn(payments, side, round)
+  if (credit > round(total)) refuse('More credit is given back than the return is worth.')
+  const open = openCredit(bill, side, round)
+  if (credit > open)
+    refuse(
+      open ? `Only ${open} of this ${side.kind} is still on credit.` : `Nothing of this ${side.kind} is on credit.`
+    )
+  return credit
+}
+
+/** What was handed over beyond the total came back as change: cash first, and never credit. */
+function withChange({ payments, total }: ReturnRequest, { credit }: BillSide, round: Round): StoredPayment[] {
+  const money = payments.filter(({ payment_type }) => payment_type !== credit)
+  const isCash = ({ payment_type }: StoredPayment) => Number(payment_type === 'Cash')
+  const given = new Map<StoredPayment, number>()
+  let change = round(amountOf(payments, round) - total)
+  for (const payment of money.sort((one, other) => isCash(other) - isCash(one))) {
+    if (change > 0) given.set(payment, Math.min(change, payment.payment_amount))
+    change = round(change - payment.payment_amount)
+  }
+  return payments.map(payment => ({ ...payment, returnAmt: given.get(payment) }))
+}
+
+function prefixOf({ kind }: BillSide, settings: SettingsDocument): string {
+  const { invoiceCheckpointValue, invoiceCurrentCheckpoint, invoiceDefaultCheckpoint } = settings
+  if (kind === 'purchase') return invoiceDefaultCheckpoint.recReturnPrefix
+  const run = invoiceCheckpointValue.find(({ value }) => Number(value) === Number(invoiceCurrentCheckpoint))
+  return run?.sReturnPrefix || invoiceDefaultCheckpoint.sReturnPrefix
+}
+
+async function moveStock(books: Books, side: BillSide, line: ReturnedLine, made: StoredReturn): Promise<void> {
+  const { item_id, stockKey, batchId, skuName, name, ItemType } = line.fields
+  const inventory = await books.get<InventoryDocument>(`inventory_${item_id}`)
+  // A dish that is cooked to order was never taken from the stock.
+  if (!inventory || ItemType === 'Prepared') return
+  bookMovement(
+    inventory,
+    { stockKey, batchId, skuName },
+    {
+      key: `${side.returnType}_${made.id}_${line.fields.line}`,
+      quantity: side.kind === 'sale' ? line.inBaseUnits : -line.inBaseUnits,
+      time: made.time,
+      user: made.employee.name,
+      comment: `${made.prefix}${made.id}`
+    }
+  )
+  if (side.kind === 'sale') offerAgain(stockOf(inventory, stockKey), line.units)
+  else takeUnits(stockOf(inventory, stockKey), line.units, name)
+  books.put(inventory)
+}
+
+function offerAgain({ uniqueDetails = {} }: StockEntry, units: UniqueDetails[]): void {
+  for (const returned of units) {
+    const unit = Object.values(uniqueDetails).find(({ sold, info }) => sold && isSameUnit(info, returned))
+    if (unit) Object.assign(unit, { itemAvailable: true, sold: false })
+  }
+}

@@ -1,0 +1,100 @@
+/**
+ * A stored sale or purchase with all that has happened to it since. Returns and later payments
+ * work alike on both; what differs are names, which the server and the devices agree on.
+ */
+import { CUSTOMERS, SUPPLIERS } from '../../src/credit/creditSides'
+import type { StoredPayment } from '../../src/transactions/documents/transDoc'
+import { FORMS, type TransactionForm } from '../../src/transactions/documents/transactionForms'
+import type { PersonDocument, StoredDocument } from '../documents'
+import { refuse } from '../refusal'
+import { sum, type Round } from '../sales/arithmetic/rounding'
+import type { Books } from '../sales/storedSale/bookSale'
+import { joinFields, splitFields } from '../sales/storedSale/transactionFields'
+
+export const SALES = {
+  ...CUSTOMERS,
+  type: 'sale',
+  returnType: 'saleReturn',
+  laterPayment: 'saleCredit'
+} as const
+
+export const PURCHASES = {
+  ...SUPPLIERS,
+  type: 'receiving',
+  returnType: 'receivingReturn',
+  laterPayment: 'receivingCredit'
+} as const
+
+export type BillSide = typeof SALES | typeof PURCHASES
+
+/** A header or a line, each field as the text that is stored. */
+export type Fields = Record<string, string>
+
+export interface TransactionDocument extends StoredDocument {
+  payments: string
+  mods?: number[]
+  bRejected?: boolean
+  [headerOrLines: string]: unknown
+}
+
+export interface Transaction {
+  document: TransactionDocument
+  header: Fields
+  lines: Fields[]
+  payments: StoredPayment[]
+}
+
+export interface StoredBill extends Transaction {
+  /** Without the rejected ones. */
+  returns: Transaction[]
+}
+
+export async function storedBill(books: Books, side: BillSide, id: number): Promise<StoredBill> {
+  const document = await books.get<TransactionDocument>(`${side.type}_${id}`)
+  if (!document || document.deleted) refuse(`There is no such ${side.kind}.`)
+  if (document.bRejected) refuse(`This ${side.kind} was rejected.`)
+  const returns = await Promise.all(
+    (document.mods ?? []).map(number => books.get<TransactionDocument>(`${side.returnType}_${number}`))
+  )
+  return {
+    ...transactionOf(document, FORMS[side.type]),
+    returns: returns.flatMap(one => (one && !one.bRejected ? transactionOf(one, FORMS[side.returnType]) : []))
+  }
+}
+
+function transactionOf(document: TransactionDocument, form: TransactionForm): Transaction {
+  return {
+    document,
+    header: splitFields(Object.keys(form.headerFields), document[form.header] as string),
+    lines: (document[form.lines] as string[]).map(line => splitFields(Object.keys(form.lineFields), line)),
+    payments: JSON.parse(document.payments) as StoredPayment[]
+  }
+}
+
+export const joined = (order: object, fields: Record<string, string | number | object | undefined>) =>
+  joinFields(Object.keys(order), fields)
+
+export const amountOf = (payments: readonly StoredPayment[], round: Round) =>
+  sum(
+    payments.map(({ payment_amount }) => payment_amount),
+    round
+  )
+
+export const creditIn = (payments: readonly StoredPayment[], { credit }: BillSide, round: Round) =>
+  amountOf(
+    payments.filter(({ payment_type }) => payment_type === credit),
+    round
+  )
+
+/** Returns leave `pending_amount` as it is: devices take their credit off by themselves, and so does this. */
+export function openCredit({ header, returns }: StoredBill, side: BillSide, round: Round): number {
+  const givenBack = returns.map(({ payments }) => -creditIn(payments, side, round))
+  return Math.max(0, sum([Number(header.pending_amount), ...givenBack], round))
+}
+
+export async function lowerBalance(books: Books, personId: string, amount: number, round: Round): Promise<void> {
+  const person = amount ? await books.get<PersonDocument>(personId) : undefined
+  if (!person) return
+  person.credit_balance = sum([Number(person.credit_balance) || 0, -amount], round)
+  books.put(person)
+}
