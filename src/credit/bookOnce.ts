@@ -54,7 +54,11 @@ async function reaches(booking: Booking<unknown>, times: number): Promise<boolea
 /** A browser repeats a call by itself when its connection is reset. */
 async function warnOfRepeat(services: Services, booking: Booking<unknown>): Promise<void> {
   if (await reaches(booking, 2))
-    tell(services, 'Stored twice', `${booking.what} is in the books twice: the network has repeated it. Please tell the owner.`)
+    tell(
+      services,
+      'Stored twice',
+      `${booking.what} is in the books twice: the network has repeated it. Please tell the owner.`
+    )
 }
 
 const tell = ({ popups }: Services, title: string, text: string) =>

@@ -41,7 +41,10 @@ export function lineDetails(line: AnyLine & { retUnit?: string }, context: Conte
   ]
 }
 
-function origin({ batchId, expiry, hasBatchNumber, imeiNumbers, serialnumber, uniqueDetails }: AnyLine, appType?: string) {
+function origin(
+  { batchId, expiry, hasBatchNumber, imeiNumbers, serialnumber, uniqueDetails }: AnyLine,
+  appType?: string
+) {
   const rows: Row[] = []
   if (!uniqueDetails && appType !== 'restaurant')
     rows.push(['Serial Number', serialnumber || NOT_AVAILABLE], ['IMEI Numbers', entriesOf(imeiNumbers).join('\n')])

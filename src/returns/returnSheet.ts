@@ -17,7 +17,10 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
     logo: ['logo_left', 'logo_right'].includes(shopLogo?.position ?? '') ? shopLogo?.path : undefined,
     title: invoiceSettings?.invoiceTitle ?? '',
     // The title is that of invoices: nobody must take this for one.
-    subtitles: present(`${side.kind === 'sale' ? 'Sale' : 'Purchase'} Return`, ownersInfo?.gstin && `GSTIN:${ownersInfo.gstin}`),
+    subtitles: present(
+      `${side.kind === 'sale' ? 'Sale' : 'Purchase'} Return`,
+      ownersInfo?.gstin && `GSTIN:${ownersInfo.gstin}`
+    ),
     facts: person
       ? present(
           line(`${side.person}:`, present(person.first_name, person.last_name).join(' ')),
@@ -36,7 +39,10 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
 }
 
 function itemRow(item: ReturnLine, { figure, settings: { paperReceipt: shown = {} } }: ShopOnPaper): SheetRow {
-  const units = [{ serialnumber: item.serialnumber, imeiNumbers: entriesOf(item.imeiNumbers) }, ...entriesOf(item.uniqueDetails)]
+  const units = [
+    { serialnumber: item.serialnumber, imeiNumbers: entriesOf(item.imeiNumbers) },
+    ...entriesOf(item.uniqueDetails)
+  ]
   return {
     cells: [
       item.name ?? '',

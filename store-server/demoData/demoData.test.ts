@@ -10,6 +10,7 @@ import type {
   UnitsInfo
 } from '../documents'
 import type { PurchaseDocument } from '../purchases/storedPurchase/purchaseDocument'
+import { isAvailable } from '../items/stock'
 import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import type { SaleDocument } from '../sales/storedSale/saleDocument'
 import {
@@ -54,7 +55,7 @@ const sum = (numbers: number[]) => Number(numbers.reduce((total, number) => tota
 
 describe.each([
   ['the demonstration shop', {}],
-  ['the demonstration shop with more sales', { customers: 100, sales: 300, purchases: 20 }],
+  ['the demonstration shop with more sales', { customers: 100, sales: 300, purchases: 20, returns: 30 }],
   [
     'the demonstration shop with more of everything',
     { items: 1100, customers: 1200, suppliers: 30, employees: 10, sales: 400, purchases: 90 }
@@ -120,7 +121,10 @@ describe.each([
         sum(stock.map(({ quantity }) => quantity)) !== inventory.quantity ||
         sum(Object.values(inventory.transactions).map(({ trans_inventory }) => trans_inventory)) !==
           inventory.quantity ||
-        stock.some(({ quantity, uniqueDetails }) => uniqueDetails && Object.keys(uniqueDetails).length !== quantity)
+        stock.some(
+          ({ quantity, uniqueDetails }) =>
+            uniqueDetails && Object.values(uniqueDetails).filter(isAvailable).length !== quantity
+        )
       )
     })
     expect(wrong).toEqual([])
@@ -132,9 +136,15 @@ describe.each([
       ...splitFields(SALE_HEADER, sales_info),
       lines: sale_items.map(line => splitFields(SALE_LINE, line))
     }))
+    const givenBack = shop
+      .list<StoredDocument & { info: string; payments: string }>('saleReturn')
+      .filter(({ payments }) => payments.includes('Sale on credit'))
+      .map(({ info }) => splitFields(SALE_HEADER, info))
+      .map(({ customer_id, total }) => ({ customer_id, pending_amount: -Number(total) }))
+    expect(givenBack.length).toBeGreaterThan(1)
     const owed = ({ person_id }: CustomerDocument) =>
       sum(
-        sales
+        [...sales, ...givenBack]
           .filter(({ customer_id }) => Number(customer_id) === person_id)
           .map(({ pending_amount }) => Number(pending_amount))
       )
@@ -156,9 +166,15 @@ describe.each([
     const stored = shop.list<PurchaseDocument>('receiving')
     const purchases = stored.map(({ receivings_info }) => splitFields(PURCHASE_HEADER, receivings_info))
     const lines = stored.flatMap(({ receiving_items }) => receiving_items.map(line => splitFields(PURCHASE_LINE, line)))
+    const givenBack = shop
+      .list<StoredDocument & { info: string; payments: string }>('receivingReturn')
+      .filter(({ payments }) => payments.includes('Purchase On Credit'))
+      .map(({ info }) => splitFields(PURCHASE_HEADER, info))
+      .map(({ supplier_id, total }) => ({ supplier_id, pending_amount: -Number(total) }))
+    expect(givenBack).not.toEqual([])
     const owed = ({ person_id }: PersonDocument) =>
       sum(
-        purchases
+        [...purchases, ...givenBack]
           .filter(({ supplier_id }) => Number(supplier_id) === person_id)
           .map(({ pending_amount }) => Number(pending_amount))
       )

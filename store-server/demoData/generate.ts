@@ -21,6 +21,9 @@ export interface Amounts {
   employees: number
   sales?: number
   purchases?: number
+  /** Against those sales, and those purchases. */
+  returns?: number
+  purchaseReturns?: number
 }
 
 export const DEMO_SHOP: Required<Amounts> = {
@@ -29,7 +32,9 @@ export const DEMO_SHOP: Required<Amounts> = {
   suppliers: SUPPLIER_COUNT,
   employees: EMPLOYEE_COUNT,
   sales: 360,
-  purchases: 42
+  purchases: 42,
+  returns: 12,
+  purchaseReturns: 3
 }
 
 export interface GenerateOptions {
@@ -66,12 +71,16 @@ export async function* generate(
       tradedGoods({
         sales,
         after: after.sales ?? 0,
+        returns: amounts.returns ?? 0,
+        afterReturns: after.returns ?? 0,
         today,
         goods: sold.length ? sold : [...numbered(0, Math.min(after.items, MOST_ITEMS_SOLD), stockedItem)],
         areGoodsNew: sold.length > 0,
         customers: [...newCustomers],
         purchases,
         afterPurchase: after.purchases ?? 0,
+        purchaseReturns: amounts.purchaseReturns ?? 0,
+        afterPurchaseReturns: after.purchaseReturns ?? 0,
         suppliers: [...(suppliers ? newSuppliers : numbered(0, after.suppliers, supplierDocument))],
         areSuppliersNew: suppliers > 0
       })

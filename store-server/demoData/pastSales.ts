@@ -8,6 +8,7 @@ import { filledCart, offeredLines } from './carts'
 import { DAY_MS, saleTime, STOCK_COUNTED_DAYS_AGO } from './dates'
 import { employeeDocument } from './employees'
 import { randomNumbers } from './random'
+import { specialSales } from './specialSales'
 
 const SALES_FOR_ONE_ON_CREDIT = 50
 const SALES_WITH_CUSTOMER_SHARE = 0.3
@@ -42,6 +43,8 @@ export async function* pastSales({
     put: document => void changed.set(document._id, document)
   }
   const offered = await offeredLines(items, settings)
+  // They are the last sales of a shop's first run.
+  const special = after ? [] : await specialSales(items, changed, settings)
   const debtors = customers.filter(({ allow_credit }) => allow_credit)
   const random = randomNumbers(after)
   const pick = <Value>(list: Value[]) => list[Math.floor(random() * list.length)]
@@ -54,7 +57,8 @@ export async function* pastSales({
       ...newSale(),
       lines: filledCart(offered, random),
       bLocalTax: isLocal(customer),
-      customer_id: customer?.person_id
+      customer_id: customer?.person_id,
+      ...special[index - sales + special.length]
     }
     const amounts = amountsOf(sale, settings)
     const payment_type = debtor && canOwe(debtor, amounts.total) ? SALE_ON_CREDIT : pick(PAYMENT_TYPES)

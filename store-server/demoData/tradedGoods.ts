@@ -1,7 +1,9 @@
 import type { CustomerDocument, InventoryDocument, ItemDocument, PersonDocument, StoredDocument } from '../documents'
 import { roundTo } from '../sales/arithmetic/rounding'
+import { PURCHASES, SALES } from '../settlements/storedBill'
 import { pastPurchases } from './pastPurchases'
 import { pastSales } from './pastSales'
+import { withSettlements } from './pastSettlements'
 
 const roundStock = roundTo(6)
 
@@ -9,6 +11,9 @@ export interface Trade {
   sales: number
   /** The number of the shop's last sale. */
   after: number
+  returns: number
+  /** The number of its last return. */
+  afterReturns: number
   today: number
   goods: [ItemDocument, InventoryDocument][]
   /** Goods that the shop had before keep their stock, and aren't made again. */
@@ -17,6 +22,8 @@ export interface Trade {
   purchases: number
   /** The number of the shop's last purchase. */
   afterPurchase: number
+  purchaseReturns: number
+  afterPurchaseReturns: number
   suppliers: PersonDocument[]
   /** Suppliers that the shop had before keep their balance. */
   areSuppliersNew: boolean
@@ -32,9 +39,15 @@ export async function* tradedGoods({ goods, areGoodsNew, customers, ...trade }: 
       document
     ])
   )
-  yield* pastSales({ ...trade, items, customers, changed })
+  const { today } = trade
+  yield* withSettlements(pastSales({ ...trade, items, customers, changed }), {
+    side: SALES, bills: trade.sales, returns: trade.returns, after: trade.afterReturns, today, changed
+  })
   inventories.forEach(addSoldToCount)
-  yield* pastPurchases({ ...trade, after: trade.afterPurchase, items, changed })
+  yield* withSettlements(pastPurchases({ ...trade, after: trade.afterPurchase, items, changed }), {
+    side: PURCHASES, bills: trade.purchases, returns: trade.purchaseReturns, after: trade.afterPurchaseReturns, today, changed
+  })
+  inventories.forEach(addSentBackToCount)
   if (areGoodsNew) yield* items
   yield* changed.values()
 }
@@ -44,11 +57,19 @@ export async function* tradedGoods({ goods, areGoodsNew, customers, ...trade }: 
  * was there at the last count. The movement of the count has the batch's own key.
  */
 function addSoldToCount(inventory: InventoryDocument): void {
-  for (const [stockKey, entry] of Object.entries(inventory.stock)) {
-    const count = inventory.transactions[stockKey]
-    const sold = roundStock(count.trans_inventory - entry.quantity)
-    count.trans_inventory = roundStock(count.trans_inventory + sold)
-    entry.quantity = roundStock(entry.quantity + sold)
-    inventory.quantity = roundStock(inventory.quantity + sold)
-  }
+  for (const [stockKey, entry] of Object.entries(inventory.stock))
+    addToCount(inventory, stockKey, inventory.transactions[stockKey].trans_inventory - entry.quantity)
+}
+
+/** The same for what went back to suppliers. */
+function addSentBackToCount(inventory: InventoryDocument): void {
+  for (const [key, { trans_stockKey, trans_inventory }] of Object.entries(inventory.transactions))
+    if (key.startsWith(PURCHASES.returnType)) addToCount(inventory, trans_stockKey, -trans_inventory)
+}
+
+function addToCount(inventory: InventoryDocument, stockKey: string, quantity: number): void {
+  const [count, entry] = [inventory.transactions[stockKey], inventory.stock[stockKey]]
+  count.trans_inventory = roundStock(count.trans_inventory + quantity)
+  entry.quantity = roundStock(entry.quantity + quantity)
+  inventory.quantity = roundStock(inventory.quantity + quantity)
 }

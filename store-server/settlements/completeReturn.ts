@@ -1,5 +1,4 @@
 /** Goods come back from a customer, or go back to a supplier. */
-import type { StoredPayment } from '../../src/transactions/documents/transDoc'
 import type { InventoryDocument, StockEntry, UniqueDetails } from '../documents'
 import { bookMovement, stockOf, takeUnits } from '../items/stock'
 import { refuse } from '../refusal'
@@ -7,6 +6,7 @@ import type { Round } from '../sales/arithmetic/rounding'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 import { isSameUnit } from '../sales/openSale/uniqueUnits'
 import type { Books } from '../sales/storedSale/bookSale'
+import { withChange } from '../sales/storedSale/saleDocument'
 import type { SettingsDocument } from '../settings/defaultSettings'
 import { returnDocument, type StoredReturn } from './returnDocument'
 import { returnedLines, type AskedLine, type ReturnedLine } from './returnedLines'
@@ -27,7 +27,9 @@ export async function completeReturn(books: Books, side: BillSide, request: Retu
   checkTotal(request.total, lines, bill, booking.settings)
   const credit = checkedCredit(request, bill, side, round)
 
-  const payments = withChange(request, side, round)
+  const money = request.payments.filter(({ payment_type }) => payment_type !== side.credit)
+  const onCredit = credit ? [{ payment_type: side.credit, payment_amount: credit }] : []
+  const payments = [...onCredit, ...withChange(money, request.total - credit, round)]
   const made = { ...request, ...booking, lines, payments, prefix: prefixOf(side, booking.settings) }
   for (const line of lines) await moveStock(books, side, line, made)
   await lowerBalance(books, `${side.person}_${bill.header[side.personId]}`, credit, round)
@@ -58,19 +60,6 @@ function checkedCredit({ payments, total }: ReturnRequest, bill: StoredBill, sid
       open ? `Only ${open} of this ${side.kind} is still on credit.` : `Nothing of this ${side.kind} is on credit.`
     )
   return credit
-}
-
-/** What was handed over beyond the total came back as change: cash first, and never credit. */
-function withChange({ payments, total }: ReturnRequest, { credit }: BillSide, round: Round): StoredPayment[] {
-  const money = payments.filter(({ payment_type }) => payment_type !== credit)
-  const isCash = ({ payment_type }: StoredPayment) => Number(payment_type === 'Cash')
-  const given = new Map<StoredPayment, number>()
-  let change = round(amountOf(payments, round) - total)
-  for (const payment of money.sort((one, other) => isCash(other) - isCash(one))) {
-    if (change > 0) given.set(payment, Math.min(change, payment.payment_amount))
-    change = round(change - payment.payment_amount)
-  }
-  return payments.map(payment => ({ ...payment, returnAmt: given.get(payment) }))
 }
 
 function prefixOf({ kind }: BillSide, settings: SettingsDocument): string {

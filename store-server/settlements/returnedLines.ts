@@ -1,5 +1,5 @@
 /** What a return takes back of its bill's lines. Prices and taxes are the bill's, whatever the device sent. */
-import type { PurchaseDiscount, PurchaseLine, SaleLine } from '../../src/transactions/documents/fieldOrders'
+import type { PurchaseDiscount, SaleLine } from '../../src/transactions/documents/fieldOrders'
 import { readStored } from '../../src/transactions/documents/readFields'
 import { FORMS } from '../../src/transactions/documents/transactionForms'
 import { purchaseLineMoney } from '../../src/transactions/money/purchaseLine'

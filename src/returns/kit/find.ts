@@ -73,7 +73,10 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
     saleIdForReturn: '',
     salesIdNotFound: '',
     t_Checkpoint: settings.invoiceCurrentCheckpoint ?? 1,
-    invoiceCheckpointValue: [{ ...settings.invoiceDefaultCheckpoint, value: 1 }, ...(settings.invoiceCheckpointValue ?? [])],
+    invoiceCheckpointValue: [
+      { ...settings.invoiceDefaultCheckpoint, value: 1 },
+      ...(settings.invoiceCheckpointValue ?? [])
+    ],
 
     async getSaleDataByIdFunc(id, isPressed) {
       if (!id || Number(id) === 0 || !isPressed) return

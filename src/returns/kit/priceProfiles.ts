@@ -18,7 +18,11 @@ export function installPriceProfiles(screen: PriceProfilesKit, { AppSettingDataS
   const salesConfig = () => appState.mergedConfigurationsData?.salesConfig
   const ownProfile = () => AppSettingDataSvc.getPProfile(salesConfig()?.pProfileId ?? 0)
 
-  function priceOf(prices: Prices, profile: Profile | undefined = ownProfile(), visited: number[] = []): ProfilePrice | undefined {
+  function priceOf(
+    prices: Prices,
+    profile: Profile | undefined = ownProfile(),
+    visited: number[] = []
+  ): ProfilePrice | undefined {
     if (!profile || visited.includes(profile.id)) return undefined
     if (prices[profile.id]) return prices[profile.id]
     if (!profile.refId) return priceOfOrphan(prices)

@@ -44,7 +44,8 @@ export function installRefund(screen: ReturnKit, services: Services, state: Retu
 
   function openCredit(found?: FoundRecord): number {
     if (!found) return 0
-    const onCredit = (payments: PaymentRow[]) => amountOf(payments.filter(({ payment_type }) => payment_type === credit))
+    const onCredit = (payments: PaymentRow[]) =>
+      amountOf(payments.filter(({ payment_type }) => payment_type === credit))
     const paidLater = amountOf(found.payments.filter(({ dp }) => dp))
     return round(onCredit(found.payments) - paidLater - onCredit([...found.refunds, ...rows()]))
   }

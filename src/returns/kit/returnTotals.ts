@@ -1,6 +1,12 @@
 /** What the chosen lines come to, by the rules of the bill that they are from. */
 import type { Services } from '../../core/services'
-import type { FoundPurchase, FoundPurchaseLine, FoundRecord, FoundSale, FoundSaleLine } from '../../return-lookup/foundRecords'
+import type {
+  FoundPurchase,
+  FoundPurchaseLine,
+  FoundRecord,
+  FoundSale,
+  FoundSaleLine
+} from '../../return-lookup/foundRecords'
 import type { ReturnLine, ReturnTotals } from '../../return-lookup/returnDataClass'
 import { isSale } from '../returnSides'
 
@@ -22,7 +28,11 @@ function salesComputeCart({ computeUtils, utilsSvc }: Services, sale: FoundSale,
   return { ...cart, globalDiscountInfo: { percent: discount.percent, amt } }
 }
 
-function purchaseComputeCart({ computeUtils }: Services, purchase: FoundPurchase, lines: FoundPurchaseLine[]): ReturnTotals {
+function purchaseComputeCart(
+  { computeUtils }: Services,
+  purchase: FoundPurchase,
+  lines: FoundPurchaseLine[]
+): ReturnTotals {
   const { discount } = purchase.receivings_info
   const cart = computeUtils.computePurchaseCart(lines, undefined, discount)
   if (typeof discount !== 'object') return cart
