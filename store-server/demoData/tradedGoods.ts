@@ -41,11 +41,21 @@ export async function* tradedGoods({ goods, areGoodsNew, customers, ...trade }: 
   )
   const { today } = trade
   yield* withSettlements(pastSales({ ...trade, items, customers, changed }), {
-    side: SALES, bills: trade.sales, returns: trade.returns, after: trade.afterReturns, today, changed
+    side: SALES,
+    bills: trade.sales,
+    returns: trade.returns,
+    after: trade.afterReturns,
+    today,
+    changed
   })
   inventories.forEach(addSoldToCount)
   yield* withSettlements(pastPurchases({ ...trade, after: trade.afterPurchase, items, changed }), {
-    side: PURCHASES, bills: trade.purchases, returns: trade.purchaseReturns, after: trade.afterPurchaseReturns, today, changed
+    side: PURCHASES,
+    bills: trade.purchases,
+    returns: trade.purchaseReturns,
+    after: trade.afterPurchaseReturns,
+    today,
+    changed
   })
   inventories.forEach(addSentBackToCount)
   if (areGoodsNew) yield* items
