@@ -15,6 +15,7 @@ const MADE_AT_START = [
 
 /** They answer the events of lower floors, which cannot call them. */
 export const LISTENERS = [
+  'chartLibrary',
   'itemsCommonDataSvc',
   'loginServerApis',
   'pushedPrintJobs',

@@ -2,6 +2,7 @@
 import type { ModalView } from '../common/overlays/modalViews'
 import { restClient } from '../common/restClient'
 import type { Services } from '../core/services'
+import { mailShownInvoice } from '../printing/mail/mailShownInvoice'
 import type { PrintedPurchase, PrintedSale, ReportRows, ReportSummary } from '../printing/printRecords'
 import type { ReceiptSale } from '../printing/receipt/receiptSale'
 import type { ReportKitScreen } from './reportKit'
@@ -26,6 +27,8 @@ export interface StoredReceipts {
   reprintReceipt(bill?: PrintedSale | PrintedPurchase): void
   /** The same for each selected sale. */
   multipleReprint(): Promise<void>
+  /** Mails the sale on show as a PDF, unless it went out before. */
+  print2pdf(isResend?: boolean): void
   printReport(summary: ReportSummary, rows: ReportRows): void
 }
 
@@ -85,6 +88,7 @@ export function installStoredReceipts(screen: ReportKitScreen, services: Service
       if ('receiving_id' in bill && bill.receiving_id) printHelperSvc.printReceiveReciept(bill, 1)
       else printHelperSvc.print(bill, 1)
     },
+    print2pdf: isResend => mailShownInvoice(services, { sale: screen.serverSalesDataClone.salesData, isResend }),
     printReport: (summary, rows) => printHelperSvc.printReport(summary, rows),
     multipleReprint: () =>
       withAnswer(salesServerApis.multipleReprint({ ...screen.saleIdsArray }), sales => {

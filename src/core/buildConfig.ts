@@ -36,6 +36,8 @@ export interface BuildConfig {
   supportEmail: string
   /** Host of the maker's demonstration in the cloud, where a build has one. */
   cloudDemoHost?: string
+  /** Host of the remote view's gateway, where it is not the store server's. */
+  remoteViewHost?: string
   /** Account of the demonstration builds' automatic login. */
   demoLogin?: { userName: string; password: string }
   /** The CouchDB through which devices share their notes, where a build has one. */

@@ -1,5 +1,6 @@
 /** Reports that the store server works out, its lists of people, and the edit of a stored transaction's header. */
-import { call, named, restClient, type RestCall, type RestClient } from '../common/restClient'
+import type { EditedHeader, EditedSale, EditEmployee, ListedName } from '../bills/saleEditHost'
+import { call, refusalOr, restClient, type RestCall, type RestClient } from '../common/restClient'
 import type { Services } from '../core/services'
 import { datePresets, type DatePreset } from '../transactions/datePresets'
 import type {
@@ -12,46 +13,18 @@ import type {
 
 type Id = number | string
 
-export interface ServerPerson {
-  person_id?: Id
-  /** Of an employee: the user name. */
-  name?: string
-  first_name?: string
-  last_name?: string
-  company_name?: string
-  phone_number?: Id
-  email?: string
-}
-
-interface EditedHeader {
-  invoice_number?: string
-  employee_id?: string
-  comment?: string
-}
-
-export interface EditedSale extends EditedHeader {
-  sale_id: Id
-  sale_time?: string
-  customer_id?: Id
-}
-
 export interface EditedPurchase extends EditedHeader {
   receiving_id: Id
   receiving_time?: string
   supplier_id?: Id
 }
 
-export interface EditEmployee {
-  emp_id: string
-  emp_name: string
-}
-
 type EditData<Info, Person> = { data: { employees: EditEmployee[]; my_info: Info } & Person }
 
-const get = <Sent, Answer>(key: string, name: string) => call<Sent, Answer>('GET', key, { fails: named(name) })
+const get = <Sent, Answer>(key: string, name: string) => call<Sent, Answer>('GET', key, { fails: refusalOr(name) })
 const report = <Result>(key: string, name: string) => get<object, { data: Result }>(`reports/${key}RestAPI`, name)
 const gstReturn = (key: string) =>
-  call<object, unknown>('POST', key, { fails: named('getGST1Report/getGST2Report api') })
+  call<object, unknown>('POST', key, { fails: refusalOr('getGST1Report/getGST2Report api') })
 
 const reportCalls = {
   plotGraph: report<Graph>('graphicalSummaryCategoriesGraph', 'plotGraph'),
@@ -85,12 +58,12 @@ const reportCalls = {
 }
 
 const listCalls = {
-  getEmployeeApi: get<void, { Employees: ServerPerson[] }>('employees/getEmployeeRestApi', 'getEmployeeApi'),
-  getSuppliersApi: get<void, { Suppliers: ServerPerson[] }>('suppliers/getSuppliersRestAPI', 'getSuppliersError')
+  getEmployeeApi: get<void, { Employees: ListedName[] }>('employees/getEmployeeRestApi', 'getEmployeeApi'),
+  getSuppliersApi: get<void, { Suppliers: ListedName[] }>('suppliers/getSuppliersRestAPI', 'getSuppliersError')
 }
 
 const calls = {
-  getCustomersApi: get<void, ServerPerson[]>('customers/getCustomersRestApi', 'getCustomersApi'),
+  getCustomersApi: get<void, ListedName[]>('customers/getCustomersRestApi', 'getCustomersApi'),
 
   getSaleEditApi: get<{ saleid: Id }, EditData<EditedSale, { selected_customer: unknown }>>(
     'sales/getEditRestApi',
@@ -120,8 +93,8 @@ export type ServerReports = {
 export interface ReportsServerApis extends ServerReports, RestClient<typeof calls> {
   /** Asks no server. */
   getDateRangeApi(): Promise<{ date_range: DatePreset[] }>
-  getEmployeeApi(): Promise<ServerPerson[]>
-  getSuppliersApi(): Promise<ServerPerson[]>
+  getEmployeeApi(): Promise<ListedName[]>
+  getSuppliersApi(): Promise<ListedName[]>
 }
 
 export function reportsServerApis(services: Services): ReportsServerApis {

@@ -3,6 +3,14 @@ import type { AppState } from '../core/appState'
 import type { ModuleName } from '../core/permissions'
 import { isOnMenu } from '../common/rights'
 
+declare module '../core/appState' {
+  interface AppState {
+    /** Puts the remote view on the menu of a device on a mobile network. No build sets it. */
+    showIOT?: boolean
+    Network_type?: string
+  }
+}
+
 export interface MenuEntry {
   label: string
   icon: string
@@ -19,6 +27,19 @@ const isCrm = (app: AppState) => app.appType === 'crm'
 const permitted = (module: ModuleName) => (app: AppState) => !isCrm(app) && isOnMenu(app, module)
 const permittedInRestaurant = (module: ModuleName) => (app: AppState) =>
   app.restaurant === true && permitted(module)(app)
+
+const REMOTE_VIEW = [
+  'iotHome',
+  'iotReports',
+  'iotCustomers',
+  'iotItems',
+  'iotItemKits',
+  'iotEmployees',
+  'iotSuppliers',
+  'iotGiftCards'
+]
+const isAway = (app: AppState) =>
+  Boolean(app.showIOT) && !['wifi', 'none'].includes(app.Network_type ?? '') && !isCrm(app)
 
 const rows: MenuRow[] = [
   { label: 'Dashboard', icon: 'dashboard', key: 'permitted_modules', isShown: () => true },
@@ -78,7 +99,9 @@ const rows: MenuRow[] = [
   { label: 'CRM', icon: 'campaign', key: 'app.promo', isShown: permitted('crm') },
   { label: 'Item Management', icon: 'category', key: 'app.appSettingConfig', isShown: permitted('itemManagement') },
   { label: 'Settings', icon: 'settings', key: 'iStoreConfig', isShown: permitted('applicationSettings') },
-  { label: 'Contact Support', icon: 'support_agent', key: 'isupport', isShown: permitted('applicationSettings') }
+  { label: 'Contact Support', icon: 'support_agent', key: 'isupport', isShown: permitted('applicationSettings') },
+
+  ...REMOTE_VIEW.map(label => ({ label, icon: 'cloud', key: `app.${label}`, isShown: isAway }))
 ]
 
 export function menuEntries(app: AppState): MenuEntry[] {

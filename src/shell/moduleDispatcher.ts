@@ -12,6 +12,7 @@ declare module '../core/appState' {
 }
 
 const SCREENS: Record<string, { state: StateName; parameters?: StateParams }> = {
+  iHome: { state: 'app.iHome' },
   iRestaurant: { state: 'app.restaurant' },
   iTakeAway: { state: 'app.abstractSales' },
   iSales: { state: 'app.abstractSales' },

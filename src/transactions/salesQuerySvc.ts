@@ -4,12 +4,15 @@ import { databaseChoice, type ChoosesDatabase } from './databaseChoice'
 import { flatSaleRow, type FlatSaleRow } from './flatSaleRow'
 import type { KeyRange } from './transactionIndex/indexedViews'
 import type { SaleDoc, TransDocs } from './documents/transDoc'
+import type { Reading } from './transQuerySvc'
 import { salesView, type SalesQuery } from './viewChoice'
 
 /** All reject with a text for the screen. */
 export interface SalesQuerySvc extends ChoosesDatabase {
   /** In the order of time. `bCreditPayment`: with the payments made later, each by its own time. */
   getSalesDetails(query: SalesQuery, bCreditPayment?: boolean): Promise<TransDocs['sale'][]>
+  /** The same a page at a time, for more sales than fit into memory. */
+  getSalesPages(query: SalesQuery, reading?: Reading & { bCreditPayment?: boolean }): AsyncIterable<TransDocs['sale'][]>
   /** Any view of sales, with `isDetailRep` of the last getSalesDetails(). */
   getViewDocs(range: KeyRange, viewName: string): Promise<TransDocs['sale'][]>
   queryDocById(id: string): Promise<SaleDoc>
@@ -25,13 +28,17 @@ export function salesQuerySvc(services: Services): SalesQuerySvc {
   const { open, setDB } = databaseChoice(services)
   let isDetailRep: boolean | undefined
 
+  function fail(error: unknown): never {
+    loggerSvc.error('Sales Query::Query Failure')
+    loggerSvc.error(error)
+    throw FAILURE
+  }
+
   async function orFailure<Result>(query: () => Promise<Result>): Promise<Result> {
     try {
       return await query()
     } catch (error) {
-      loggerSvc.error('Sales Query::Query Failure')
-      loggerSvc.error(error)
-      throw FAILURE
+      fail(error)
     }
   }
 
@@ -50,6 +57,14 @@ export function salesQuerySvc(services: Services): SalesQuerySvc {
       if (!bCreditPayment) query.OutStanding = undefined
       isDetailRep = query.isDetailRep
       return getViewDocs(range, view)
+    },
+    async *getSalesPages(query, reading = {}) {
+      const { view, range } = salesView(query, appState.mergedConfigurationsData, reading.bCreditPayment)
+      try {
+        yield* transQuerySvc.transDocPages(DESIGN, view, range, await open(), 'sale', { ...query, ...reading })
+      } catch (error) {
+        fail(error)
+      }
     },
     queryDocById: id =>
       orFailure(

@@ -6,11 +6,13 @@ import { config } from './config'
 import { customers } from './customers'
 import { demoApp } from './demoApp'
 import { employees } from './employees'
+import { expenses } from './expenses'
 import { globalConfigs } from './globalConfigs'
 import { hotel } from './hotel'
 import { items } from './items'
 import { login } from './login'
 import { receivings } from './receivings'
+import { reports } from './reports'
 import { sales } from './sales'
 import { settlements } from './settlements'
 import { storedSales } from './storedSales'
@@ -33,11 +35,13 @@ export const restCalls = registerCalls([
   customers,
   demoApp,
   employees,
+  expenses,
   globalConfigs,
   hotel,
   items,
   login,
   receivings,
+  reports,
   sales,
   settlements,
   storedSales,

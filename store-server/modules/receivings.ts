@@ -16,7 +16,7 @@ import {
   setBillDiscount,
   setSupplier
 } from '../purchases/openPurchase/changePurchase'
-import { newPurchase } from '../purchases/openPurchase/openPurchase'
+import { newPurchase, PURCHASE_ON_CREDIT } from '../purchases/openPurchase/openPurchase'
 import { purchaseCall, purchaseInProgress } from '../purchases/purchaseCall'
 import { completePurchase, completionRequest } from '../purchases/storedPurchase/completePurchase'
 import {
@@ -25,13 +25,26 @@ import {
   storedPurchaseId,
   storedReceipt
 } from '../purchases/storedPurchase/storedPurchase'
+import { supplierName } from '../purchases/supplier'
+import { editData, headerChanges, saveHeader, type EditedKind } from '../reports/headerEdits'
 import { NO_INPUT, refusedCall, restCall, type RestCalls } from '../restCalls'
 import { cancelPayment } from '../sales/openSale/changeSale'
+import { PURCHASE_HEADER } from '../sales/storedSale/transactionFields'
 
 const flag = field.orElse(field.flag, false)
 
 /** An order to a supplier is addressed by the supplier of the purchase in progress. */
 const SUPPLIER_RIGHTS = ['purchases.purchase', 'placeorder.view'] as const
+
+const PURCHASE: EditedKind = {
+  what: 'purchase',
+  type: 'receiving',
+  header: 'receivings_info',
+  order: PURCHASE_HEADER,
+  person: 'supplier',
+  personName: supplierName,
+  creditPayment: PURCHASE_ON_CREDIT
+}
 
 export const receivings: RestCalls = {
   'receivings/getReceivingsRestApi': purchaseCall('get', NO_INPUT, () => {}, SUPPLIER_RIGHTS),
@@ -110,6 +123,34 @@ export const receivings: RestCalls = {
     async answer(context, ids) {
       for (const id of new Set(ids)) await cancelPurchase(context, id, { bRejected: true })
       return 'The purchase was rejected.'
+    }
+  }),
+  'receivings/getEditRestApi': restCall({
+    verb: 'get',
+    right: 'purchases.return',
+    input: z.object({ recv_id: storedPurchaseId }),
+    answer: (context, { recv_id }) => editData(context, PURCHASE, recv_id)
+  }),
+  'receivings/saveRecvEditRestApi': restCall({
+    verb: 'get',
+    right: 'purchases.return',
+    input: headerChanges.extend({ recv_id: storedPurchaseId, supplier_id: field.optional(field.id) }),
+    answer: (context, { recv_id, supplier_id, ...changes }) =>
+      saveHeader(
+        context,
+        PURCHASE,
+        recv_id,
+        { ...changes, personId: supplier_id },
+        { invoice_number: changes.invoice_number }
+      )
+  }),
+  'receivings/deleteRecvRestApi': restCall({
+    verb: 'get',
+    right: 'purchases.return',
+    input: z.object({ receiving_id: storedPurchaseId }),
+    async answer(context, { receiving_id }) {
+      await cancelPurchase(context, receiving_id, { deleted: '1' })
+      return { message: 'The purchase was deleted.' }
     }
   }),
   'receivings/deletePurchase': refusedCall('delete', "A stored purchase can't be deleted here. Reject it instead.")

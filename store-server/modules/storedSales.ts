@@ -1,9 +1,16 @@
 import { z } from 'zod'
-import { Refusal } from '../refusal'
-import { restCall, type RestCalls } from '../restCalls'
+import type { CustomerDocument } from '../documents'
+import * as field from '../fields'
+import { refuse, Refusal } from '../refusal'
+import { editData, headerChanges, saveHeader, storedHeader, type EditedKind } from '../reports/headerEdits'
+import { restCall, type CallContext, type RestCalls } from '../restCalls'
+import { customerName } from '../sales/openSale/customerOfSale'
+import { SALE_ON_CREDIT } from '../sales/openSale/openSale'
 import { cancelSale } from '../sales/storedSale/cancelSale'
 import { storedSaleId } from '../sales/storedSale/checkoutDetails'
+import type { SaleDocument } from '../sales/storedSale/saleDocument'
 import { storedReceipt } from '../sales/storedSale/storedReceipt'
+import { SALE_HEADER, splitFields } from '../sales/storedSale/transactionFields'
 
 const RECEIPT_RIGHTS = [
   'sales.makeSale',
@@ -13,6 +20,16 @@ const RECEIPT_RIGHTS = [
   'payments.view',
   'reports.view'
 ] as const
+
+const SALE: EditedKind = {
+  what: 'sale',
+  type: 'sale',
+  header: 'sales_info',
+  order: SALE_HEADER,
+  person: 'customer',
+  personName: customer => customerName(customer as CustomerDocument),
+  creditPayment: SALE_ON_CREDIT
+}
 
 const oneSale = z.object({ saleId: storedSaleId })
 
@@ -46,5 +63,48 @@ export const storedSales: RestCalls = {
         throw error
       }
     }
+  }),
+
+  'sales/getEditRestApi': restCall({
+    verb: 'get',
+    right: 'sales.makeReturn',
+    input: z.object({ saleid: storedSaleId }),
+    answer: (context, { saleid }) => editData(context, SALE, saleid)
+  }),
+
+  'sales/saveEditSalesRestApi': restCall({
+    verb: 'get',
+    right: 'sales.makeReturn',
+    input: headerChanges.extend({ sale_id: storedSaleId, customer_id: field.optional(field.id) }),
+    async answer(context, { sale_id, customer_id, ...changes }) {
+      const number = await invoiceNumber(context, sale_id, changes.invoice_number)
+      return saveHeader(context, SALE, sale_id, { ...changes, personId: customer_id }, number)
+    }
+  }),
+
+  'sales/deleteSaleRestApi': restCall({
+    verb: 'get',
+    right: 'sales.makeReturn',
+    input: z.object({ sale_id: storedSaleId }),
+    async answer(context, { sale_id }) {
+      await cancelSale(context, sale_id, { deleted: '1' })
+      return { message: 'The sale was deleted.' }
+    }
   })
+}
+
+/** A sale keeps its prefix, and may take a number that its run has given out and that no other sale has. */
+async function invoiceNumber(context: CallContext, saleId: number, typed: string): Promise<{ num: string }> {
+  const { header } = await storedHeader(context, SALE, saleId)
+  const { invoicePrefix, invoiceCheckpoint } = header
+  const num = typed.startsWith(invoicePrefix) ? typed.slice(invoicePrefix.length) : typed
+  if (!typed || num === header.num) return { num: header.num }
+  if (!/^[1-9]\d*$/.test(num)) refuse(`An invoice number is "${invoicePrefix}" and a number.`)
+  const taken = (await context.maindb.list<SaleDocument>('sale'))
+    .map(({ sales_info }) => splitFields(SALE_HEADER, sales_info))
+    .filter(other => other.invoiceCheckpoint === invoiceCheckpoint)
+    .map(other => Number(other.num))
+  if (taken.includes(Number(num))) refuse(`Another sale has the number ${invoicePrefix}${num}.`)
+  if (!taken.some(other => other > Number(num))) refuse(`A later sale will get the number ${invoicePrefix}${num}.`)
+  return { num }
 }

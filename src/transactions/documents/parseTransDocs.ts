@@ -29,9 +29,11 @@ type RowValue = [
 export function parseTransDocs<Kind extends TransKind>(
   rows: TransViewRow[],
   isDetailRep: boolean | undefined,
-  kind: Kind
+  kind: Kind,
+  withoutLines = false
 ): TransDocs[Kind][] {
-  const parse = (row: TransViewRow) => (row.doc ? fromDocument(row.doc) : fromValue(row.value as string, kind))
+  const parse = (row: TransViewRow) =>
+    row.doc ? fromDocument(row.doc, withoutLines) : fromValue(row.value as string, kind, withoutLines)
   return rows.flatMap(row => {
     if (!isRejected(row)) return parse(row)
     // A damaged transaction is rejected so that it is out of the way: it must not fail the query.
@@ -46,7 +48,7 @@ export function parseTransDocs<Kind extends TransKind>(
 const isRejected = ({ doc, value }: TransViewRow) =>
   Boolean(doc ? (doc as StoredTransaction).bRejected : (JSON.parse(value as string) as RowValue)[5])
 
-function fromDocument(doc: object): TransDoc | [] {
+function fromDocument(doc: object, withoutLines: boolean): TransDoc | [] {
   const stored = doc as StoredTransaction
   const form = FORMS[partsOfDocumentId(stored._id as string).type as TransactionType]
   if (!stored[form.header]) return []
@@ -54,15 +56,19 @@ function fromDocument(doc: object): TransDoc | [] {
     bReturned: Array.isArray(stored.mods) && stored.mods.length > 0,
     bRejected: Boolean(stored.bRejected)
   }
-  return transformSaleDoc(Object.assign(stored, marks), form.kind)
+  return transformSaleDoc(Object.assign(stored, marks), form.kind, withoutLines)
 }
 
-function fromValue(value: string, kind: TransKind): TransDoc | [] {
+function fromValue(value: string, kind: TransKind, withoutLines: boolean): TransDoc | [] {
   const [idText, header, lines, payments, isReturned, bRejected] = JSON.parse(value) as RowValue
   const { bCredit, ...id } = JSON.parse(idText) as Record<string, unknown>
   const form = formOf(kind, 'id' in id)
   const marks = { ...id, payments, bReturned: Boolean(isReturned), bRejected: Boolean(bRejected) }
   if (bCredit) return { ...marks, [form.header]: JSON.parse(header) as object, [form.lines]: [] } as unknown as TransDoc
   if (!header) return []
-  return transformSaleDoc({ ...marks, [form.header]: header, [form.lines]: JSON.parse(lines) as string[] }, kind)
+  return transformSaleDoc(
+    { ...marks, [form.header]: header, [form.lines]: JSON.parse(lines) as string[] },
+    kind,
+    withoutLines
+  )
 }

@@ -6,11 +6,15 @@ import type { TransDocs, TransKind } from './transDoc'
 export type StoredTransaction = Record<string, unknown>
 
 /** Puts records in place of the texts, in the document itself. Throws when it lacks one of them. */
-export function transformSaleDoc<Kind extends TransKind>(doc: object, kind: Kind): TransDocs[Kind] {
+export function transformSaleDoc<Kind extends TransKind>(
+  doc: object,
+  kind: Kind,
+  withoutLines = false
+): TransDocs[Kind] {
   const stored = doc as StoredTransaction
   const form = formOf(kind, 'info' in stored)
   const header = readStored(form.headerFields, stored[form.header])
-  const lines = (stored[form.lines] as unknown[]).map(line => readStored(form.lineFields, line))
+  const lines = withoutLines ? [] : (stored[form.lines] as unknown[]).map(line => readStored(form.lineFields, line))
   const payments: unknown = JSON.parse(stored.payments as string)
   return Object.assign(stored, {
     [form.header]: header,

@@ -6,6 +6,7 @@
 import { shallowReactive } from 'vue'
 import type { Services } from '../../core/services'
 import type { Database } from '../../platform/localDatabases'
+import type { OnProgress } from '../../store-link/databases/readAhead'
 import type { TransViewRow } from '../documents/parseTransDocs'
 import { findRows, INDEXED_VIEWS, type IndexedView, type KeyRange } from './indexedViews'
 import { replicaIndex, type ReplicaIndex } from './replicaIndex'
@@ -17,7 +18,13 @@ export interface TransactionIndex {
   /** From now on reads what is new when the device has time for it, so that no query need wait. */
   keepCurrent(): void
   /** The rows of a view, with documents, a page at a time. Nothing when the database itself must answer. */
-  query(design: string, view: string, range: KeyRange, db: Database): AsyncIterable<TransViewRow[]> | undefined
+  query(
+    design: string,
+    view: string,
+    range: KeyRange,
+    db: Database,
+    onProgress?: OnProgress
+  ): AsyncIterable<TransViewRow[]> | undefined
 }
 
 const LOOK_EVERY_MS = 10_000
@@ -73,10 +80,10 @@ export function transactionIndex({ appEvents, appLifetime, loggerSvc, tendrikPou
     keepCurrent() {
       if (!timer) lookAgain()
     },
-    query(design, view, range, db) {
+    query(design, view, range, db, onProgress) {
       const { replica, index } = indexOfReplica() ?? {}
       const indexed = INDEXED_VIEWS[design]?.[view]
-      return indexed && index && db === replica ? pagesOf(index, indexed, range, db) : undefined
+      return indexed && index && db === replica ? pagesOf(index, indexed, range, db, onProgress) : undefined
     }
   }
 }
@@ -85,8 +92,9 @@ async function* pagesOf(
   index: ReplicaIndex,
   view: IndexedView,
   range: KeyRange,
-  db: Database
+  db: Database,
+  onProgress?: OnProgress
 ): AsyncGenerator<TransViewRow[]> {
   await index.readOn()
-  yield* viewRows(findRows(index.entries.values(), view, range), db)
+  yield* viewRows(findRows(index.entries.values(), view, range), db, onProgress)
 }

@@ -1,4 +1,5 @@
 import type { Database } from '../../platform/localDatabases'
+import { readAhead, type OnProgress } from '../../store-link/databases/readAhead'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
 import type { TransViewRow } from '../documents/parseTransDocs'
 import type { StoredPayment } from '../documents/transDoc'
@@ -9,13 +10,14 @@ import type { FoundRow } from './indexedViews'
 /** Reading and parsing more at once would hold up the screen. */
 const PAGE_SIZE = 200
 
-export async function* viewRows(found: FoundRow[], db: Database): AsyncGenerator<TransViewRow[]> {
-  for (let start = 0; start < found.length; start += PAGE_SIZE) {
-    const page = found.slice(start, start + PAGE_SIZE)
-    const { rows } = await db.allDocs<StoredDocument>({ keys: page.map(({ id }) => id), include_docs: true })
-    // A document may have been deleted in the meantime.
-    yield rows.flatMap((row, position) => ('doc' in row && row.doc ? rowOf(page[position], row.doc) : []))
-  }
+export function viewRows(found: FoundRow[], db: Database, onProgress?: OnProgress): AsyncGenerator<TransViewRow[]> {
+  return readAhead(found, PAGE_SIZE, page => readRows(page, db), onProgress)
+}
+
+async function readRows(page: FoundRow[], db: Database): Promise<TransViewRow[]> {
+  const { rows } = await db.allDocs<StoredDocument>({ keys: page.map(({ id }) => id), include_docs: true })
+  // A document may have been deleted in the meantime.
+  return rows.flatMap((row, position) => ('doc' in row && row.doc ? rowOf(page[position], row.doc) : []))
 }
 
 const rowOf = ({ id, payment }: FoundRow, doc: StoredDocument): TransViewRow =>

@@ -1,0 +1,91 @@
+/** How a result screen shows a report. */
+import dayjs from 'dayjs'
+import type { ReportRow } from '../builders/reportRecords'
+
+export interface Column {
+  title: string
+  /** A figure stands at the right; only names and notes may wrap. */
+  kind: 'figure' | 'code' | 'words'
+  text(row: ReportRow): string
+  /** A second line in the cell. */
+  caption?(row: ReportRow): string
+  /** The cell is a button that opens the row's sale or purchase. */
+  opens?: 'sale' | 'purchase'
+}
+
+export type ChartKind = 'pie' | 'bar' | 'line'
+
+export interface Layout {
+  /** In place of the result's own. */
+  title?: string
+  chart?: ChartKind
+  /** The table's columns; of two parts one is on show at a time. */
+  parts?: Column[][]
+  /** Labels of `TOTALS`, in their order. */
+  totals: TotalLabel[]
+  /** The dates as the result has them, with slashes, or the result's subtitle. */
+  band: 'plain' | 'slashed' | 'subtitle'
+  footer?: 'maker' | 'makerAndVersion'
+  /** What stands in place of no rows. */
+  empty?: string
+}
+
+export const TOTALS = {
+  'Subtotal:': 'subtotal',
+  'CGST:': 'CGST',
+  'SGST:': 'SGST',
+  'IGST:': 'IGST',
+  'CESS:': 'CESS',
+  'Tax:': 'tax',
+  'Total Tax:': 'tax',
+  'Total:': 'total',
+  'Cost:': 'cost',
+  'Profit:': 'profit'
+}
+
+export type TotalLabel = keyof typeof TOTALS
+
+export const TAX_FIRST: TotalLabel[] = ['Subtotal:', 'Tax:', 'Total:', 'Cost:', 'Profit:']
+export const TOTAL_FIRST: TotalLabel[] = ['Subtotal:', 'Total:', 'Tax:', 'Cost:', 'Profit:']
+
+const FIGURES =
+  /^(quantity|qty|count|visitors|sub|subtotal|tax|tot|total|cost|unit|profit|amount|reorder|reorderLevel)$/
+const CODES = /^(date|sale_date|rec_date|sale_id|saleId|recId|invNo|item_number|itemNum|phone_number|percent)$/
+
+const valueText = (value: unknown) => (typeof value === 'number' || typeof value === 'string' ? String(value) : '')
+
+type Cell = Omit<Column, 'title'>
+
+/** Shows a field of the row as it is. */
+export const cell = (field: string): Cell => ({
+  kind: FIGURES.test(field) ? 'figure' : CODES.test(field) ? 'code' : 'words',
+  text: row => valueText(row[field])
+})
+
+const WHOLE = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 })
+
+export const wholeNumber = (field: string): Cell => ({
+  kind: 'figure',
+  text: row => WHOLE.format(Number(row[field]) || 0).replace(/^-0$/, '0')
+})
+
+export const longDate = (field: string): Cell => ({
+  kind: 'code',
+  text: row => dayjs(row[field] as number).format('MMM D, YYYY')
+})
+
+export const captioned = (field: string, label: string, captionField: string): Cell => ({
+  ...cell(field),
+  caption: row => `${label} ${valueText(row[captionField])}`
+})
+
+/** Title to field, or to a cell of its own. */
+export type Titled = Record<string, string | Cell>
+
+/** The second part begins with the first column again: without it nobody knows whose figures these are. */
+export function parts(first: Titled, second?: Titled): Column[][] {
+  const columns = (titled: Titled) =>
+    Object.entries(titled).map(([title, shown]) => ({ title, ...(typeof shown === 'string' ? cell(shown) : shown) }))
+  const front = columns(first)
+  return second ? [front, [front[0], ...columns(second)]] : [front]
+}

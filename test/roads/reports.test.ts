@@ -1,0 +1,130 @@
+import { readFile } from 'node:fs/promises'
+import { expect, it } from 'vitest'
+import { screenStates, type StateName } from '../../src/core/screenStates'
+import { MENUS, REPORTS } from '../../src/reports/table/reportTable'
+import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
+
+const shop = shopForRoads()
+
+const back = (owner: RoadDevice) => owner.page.getByRole('button', { name: 'Back', exact: true }).click()
+const rows = (owner: RoadDevice) => owner.page.locator('.report-row')
+const hasFigures = (owner: RoadDevice) => owner.page.locator('.report-row, .chart-area canvas[width]').first().waitFor()
+
+/** Two things, for the shop's first customer. Gives the total of the receipt. */
+async function sell(till: RoadDevice): Promise<{ total: string; number: string }> {
+  const sale = await (
+    await till.services()
+  ).evaluate(async ({ customerDataSvc, salesServerApis: server, utilsSvc }) => {
+    for (const item of [1, 2]) await server.addItem2CartApi({ item })
+    await server.addCustomer2SaleApi({ customer_id: customerDataSvc.getAllCustomers()[0].person_id })
+    const { total, prefix, num } = await server.quickSaleApi({
+      payment_type: 'Cash',
+      amount_tendered: 5000,
+      bQuickOrder: true
+    })
+    return { total: utilsSvc.to_currency(total), number: `${prefix}${num}` }
+  })
+  await till.caughtUp()
+  return sale
+}
+
+it("shows today's total as the receipt had it", async () => {
+  const owner = await shop.device({ viewport: PHONE })
+  const { total } = await sell(owner)
+  await owner.openTile('Reports')
+  await owner.checkAccess()
+  await owner.press('Summary Reports')
+  await owner.press('Sale')
+  await owner.checkAccess()
+  await owner.press('Submit')
+  expect(await owner.page.locator('.report-totals .total dd').innerText()).toBe(total)
+  await owner.checkAccess()
+
+  const headers = () => owner.page.getByRole('columnheader').allInnerTexts()
+  await owner.press('Next')
+  expect(await headers()).toEqual(['Sale Date', 'Total', 'Cost', 'Profit'])
+  await owner.press('Prev')
+  expect(await headers()).toEqual(['Sale Date', 'Qty', 'Subtotal', 'Tax'])
+  await back(owner)
+  await owner.sees('Summary Reports')
+  await back(owner)
+  await owner.sees('Graphical Reports')
+})
+
+it.each(MENUS)('has figures for the last seven days in all $title', async ({ title, reports }) => {
+  const owner = await shop.device()
+  await owner.openTile('Reports')
+  await owner.press(title)
+  for (const { entry, flags } of reports.filter(({ method }) => method)) {
+    await owner.press(entry)
+    if (flags.includes('lowInw')) {
+      // On the seventh of a month the same days have the month's name.
+      await owner.choose('Select range', flags.includes('showCust') ? 'All Time' : /Last 7 Days|This Month To Today$/)
+      if (flags.includes('showCust')) await owner.choose('Customer', /·/)
+      if (flags.includes('showEmp')) await owner.choose('Employee', /\w/)
+      await owner.press('Submit')
+    }
+    await hasFigures(owner)
+    await back(owner)
+  }
+})
+
+it('exports the visitors of the week', async () => {
+  const owner = await shop.device({ viewport: PHONE })
+  await owner.openAddress('app.detailedrep')
+  await owner.press('Customers')
+  await owner.choose('Select range', /Last 7 Days|This Month To Today$/)
+  await owner.choose('Report Type', 'Otp Verified')
+  await owner.press('Submit')
+  await hasFigures(owner)
+  const [file] = await Promise.all([owner.page.waitForEvent('download'), owner.press('Export')])
+  const [header, ...lines] = (await readFile(await file.path(), 'utf8')).trim().split('\r\n')
+  expect(file.suggestedFilename()).toMatch(/^Visitors Report_.*\.csv$/)
+  expect(header).toBe('name,otpVerified,visitors,spreadMedium,phone_number')
+  expect(lines).toHaveLength(await rows(owner).count())
+})
+
+it('opens every screen of the remote view by its address', async () => {
+  const owner = await shop.device()
+  await sell(owner)
+  const states = Object.keys(screenStates).filter(state => state.startsWith('app.iot')) as StateName[]
+  // Today there was no purchase and no discount, and nobody has chosen a customer.
+  const isEmptyToday = /Sup|Rec|Dis|CustDet/
+  for (const state of states) {
+    await owner.openAddress(state)
+    await owner.page.locator('.run-progress').waitFor({ state: 'detached' })
+    if (REPORTS.some(({ remoteState }) => remoteState === state) && !isEmptyToday.test(state)) await hasFigures(owner)
+    expect(
+      await (await owner.services()).evaluate(({ appState, popups }) => [appState.currentState, popups.open])
+    ).toEqual([state, []])
+  }
+})
+
+it("changes a sale's comment from the remote view", async () => {
+  const owner = await shop.device()
+  const { number } = await sell(owner)
+  await owner.openAddress('app.iotDetailedReports')
+  await owner.press('iSales')
+  await owner.press('Submit')
+  await owner.press(`#${number}`)
+  await owner.type('Comments', 'Gift wrapped')
+  await owner.checkAccess()
+  await owner.press('Submit')
+  await owner.sees('The sale was saved.')
+  await owner.press(`#${number}`)
+  expect(await owner.page.getByLabel('Comments').inputValue()).toBe('Gift wrapped')
+})
+
+it('draws a chart without the server', async () => {
+  const owner = await shop.device()
+  await owner.page.waitForFunction(() =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('drawChart'))
+  )
+  await owner.page.context().setOffline(true)
+  await owner.openTile('Reports')
+  await owner.press('Graphical Reports')
+  await owner.press('Category')
+  await owner.choose('Select range', 'All Time')
+  await owner.press('Submit')
+  await hasFigures(owner)
+})
