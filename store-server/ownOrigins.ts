@@ -1,5 +1,5 @@
 import { BlockList, isIP } from 'node:net'
-import type { RequestHandler } from 'express'
+import type { Request, RequestHandler } from 'express'
 
 /** Loopback, private and link-local addresses. */
 const OWN_NETWORKS = new BlockList()
@@ -33,10 +33,14 @@ export function isOwnOrigin(origin: string | undefined): boolean {
   return host === 'localhost' || (isIP(host) !== 0 && OWN_NETWORKS.check(host, familyOf(host)))
 }
 
+/** The label page is opened from a file, and a file has no origin. It may read the waiting labels, and nothing else. */
+const isLabelPage = ({ headers, method, path }: Request) =>
+  headers.origin === 'null' && method === 'GET' && path === '/common/getBarcodeParamsToPrint'
+
 export const ownOriginsOnly: RequestHandler = (request, response, next) => {
   const origin = request.get('origin')
   response.vary('Origin')
-  if (!isOwnOrigin(origin)) {
+  if (!isOwnOrigin(origin) && !isLabelPage(request)) {
     const message = "This server answers only pages of the shop's own network."
     return void response.status(403).json({ message, error: { message } })
   }

@@ -14,6 +14,8 @@ export interface Session {
   id: string
   user: EmployeeDocument
   permissions: PermissionMap
+  /** What the device said at its login: "MobileApp", "DeskTopApp". */
+  clientType?: string
   state: Partial<SessionState>
   /** The device that logged in, where it names itself. */
   deviceId?: string
@@ -56,7 +58,7 @@ export const guestSession = (): Session => newSession(NOBODY)
 
 export const isLoggedIn = (session: Session): boolean => session.user.name !== ''
 
-interface KeptSession extends Pick<Session, 'state' | 'deviceId'> {
+interface KeptSession extends Pick<Session, 'state' | 'deviceId' | 'clientType'> {
   userName: string
   /** It is kept for its cart alone. */
   isEnded?: boolean
@@ -74,7 +76,13 @@ export function createSessions(): Sessions {
       const known = kept.get(id)
       const user = known && !known.isEnded && (await users.get<EmployeeDocument>(employeeId(known.userName)))
       return user
-        ? { ...newSession(user), id, deviceId: known.deviceId, state: structuredClone(known.state) }
+        ? {
+            ...newSession(user),
+            id,
+            deviceId: known.deviceId,
+            clientType: known.clientType,
+            state: structuredClone(known.state)
+          }
         : guestSession()
     },
 
@@ -82,8 +90,8 @@ export function createSessions(): Sessions {
       const before = kept.get(id)
       if (before?.deviceId && hasOwnCart(before)) before.isEnded = true
       else kept.delete(id)
-      const { deviceId, state, user } = session
-      if (isLoggedIn(session)) kept.set(session.id, { userName: user.name, deviceId, state })
+      const { clientType, deviceId, state, user } = session
+      if (isLoggedIn(session)) kept.set(session.id, { userName: user.name, clientType, deviceId, state })
     },
 
     takeLeftCart(userName, deviceId) {

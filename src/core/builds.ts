@@ -27,11 +27,19 @@ const retail: BuildConfig = {
   supportEmail: 'support@quorvane.example'
 }
 
+/** The till in the desktop shell, on the store server's own machine. */
+const desktop: BuildConfig = {
+  ...retail,
+  appRunLocation: 'terminal',
+  runEnvironment: 'electron',
+  clientType: 'DeskTopApp'
+}
+
 const builds = {
   retail,
   restaurant: { ...retail, appName: 'restaurant' },
-  /** The till in the desktop shell, on the store server's own machine. */
-  desktop: { ...retail, appRunLocation: 'terminal', runEnvironment: 'electron', clientType: 'DeskTopApp' }
+  desktop,
+  desktopRestaurant: { ...desktop, appName: 'restaurant' }
 } satisfies Record<string, BuildConfig>
 
 export type BuildName = keyof typeof builds

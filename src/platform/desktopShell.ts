@@ -84,6 +84,8 @@ export interface Mail {
 
 export interface DesktopShell extends DesktopFiles {
   readonly isPresent: boolean
+  /** Of the store server on this machine, in place of the build's. */
+  readonly storePort?: number
   networkAddresses(): NetworkAddress[]
   createLogger(settings: RotatingLogSettings): RotatingLogger
 

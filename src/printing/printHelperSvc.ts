@@ -80,10 +80,13 @@ export function printHelperSvc(services: Services): PrintHelperSvc {
   function send<Name extends Operation>(
     operation: Name,
     parameters: PageParameters[(typeof ROUTES)[Name]['page']],
-    { copies, printer, settings = shopSettings(), preview = HIDDEN_A4 }: Wishes = {}
+    { copies, printer, settings: given, preview = HIDDEN_A4 }: Wishes = {}
   ): void {
     if (!configDataSvc.isAppRunOnNW()) return
     const route: Route = ROUTES[operation]
+    if (!appState.mergedConfigurationsData && !given)
+      return services.loggerSvc.error(`Not printed: ${route.page}. The shop's printers are known only after a login.`)
+    const settings = given ?? shopSettings()
     const invoice = settings.invoiceSettings ?? {}
     const { show = false, print = false, width = HIDDEN_A4.width, height = HIDDEN_A4.height } = preview
     const job = {

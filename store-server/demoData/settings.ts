@@ -1,6 +1,14 @@
 import { defaultSettings, type SettingsDocument } from '../settings/defaultSettings'
 import { gstin } from './numbers'
 
+const SHELF_LABEL = [
+  { key: 'name', label: 'Name' },
+  { key: 'barcodeImage', label: 'Bars' },
+  { key: 'barcode', label: 'Barcode' },
+  { key: 'sellingPrice', label: 'Price' }
+]
+const SHEET_OF_60_LABELS = { paperWidth: 210, paperHeight: 297, a4: true, a4Right: 8, a4Bottom: 20.5 }
+
 /** As its owner would have set the shop up: a receipt that can be handed to a customer, on one page. */
 export function demoSettings(): SettingsDocument {
   const settings = defaultSettings('Green Basket')
@@ -23,6 +31,11 @@ export function demoSettings(): SettingsDocument {
     footSnippetType: 'none',
     subNote: 'Thank you for shopping with us.',
     returnPolicy: 'Unopened goods are taken back within 7 days, with this receipt.'
+  })
+  Object.assign(settings.barcode, SHEET_OF_60_LABELS, {
+    enable: true,
+    designs: [{ data: SHELF_LABEL }],
+    currentDesign: 0
   })
   return { ...settings, cloudPrintOnMobile: true }
 }

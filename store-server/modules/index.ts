@@ -10,6 +10,7 @@ import { expenses } from './expenses'
 import { globalConfigs } from './globalConfigs'
 import { hotel } from './hotel'
 import { items } from './items'
+import { labelRequests } from './labelRequests'
 import { login } from './login'
 import { receivings } from './receivings'
 import { reports } from './reports'
@@ -39,6 +40,7 @@ export const restCalls = registerCalls([
   globalConfigs,
   hotel,
   items,
+  labelRequests,
   login,
   receivings,
   reports,

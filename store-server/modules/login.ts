@@ -12,11 +12,16 @@ export const login: RestCalls = {
   'login/loginRestApi': restCall({
     verb: 'post',
     noLogin: 'It is the login.',
-    input: z.object({ username: field.optionalText, password: field.optionalText, clientId: field.optionalText }),
-    async answer(context, { username, password, clientId }) {
+    input: z.object({
+      username: field.optionalText,
+      password: field.optionalText,
+      clientId: field.optionalText,
+      clientType: field.optionalText
+    }),
+    async answer(context, { username, password, clientId, clientType }) {
       const user = await authenticate(context, username, password)
       const sale = clientId ? context.shop.sessions.takeLeftCart(user.name, clientId) : undefined
-      context.session = { ...newSession(user), deviceId: clientId, state: sale ? { sale } : {} }
+      context.session = { ...newSession(user), clientType, deviceId: clientId, state: sale ? { sale } : {} }
       return { sessionID: context.session.id, couchAuth: basicAuthorization(context.shop.couchAccount), user }
     }
   }),

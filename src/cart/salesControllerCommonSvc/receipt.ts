@@ -24,13 +24,6 @@ export interface ReceiptKit {
   printReciptFromPhone(): void
 }
 
-declare module '../../core/appState' {
-  interface AppState {
-    /** The receipt on show may go out by mail. */
-    bSendMail?: boolean
-  }
-}
-
 /** Each sale begins on a fresh screen; the two grids are the same one under two names. */
 const NEXT_SALE: Partial<Record<StateName, StateName>> = {
   'app.cart': 'app.sales',

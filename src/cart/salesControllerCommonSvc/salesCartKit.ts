@@ -22,6 +22,7 @@ import type { LineEditKit } from './lineEdits'
 import type { LostAnswerKit } from './lostAnswers'
 import type { NewItemKit } from './newItem'
 import type { OnTheGoPriceKit } from './onTheGoPrice'
+import type { PaperCopiesKit } from './paperCopies'
 import type { PaymentKit } from './payments'
 import type { QuickPayKit } from './quickPay'
 import type { ReceiptKit } from './receipt'
@@ -57,6 +58,7 @@ export interface SalesCartKit
     QuickPayKit,
     LostAnswerKit,
     ReceiptKit,
+    PaperCopiesKit,
     KotReceiptKit,
     CancelKit,
     SuspendKit,

@@ -19,6 +19,7 @@ import { installLineEdits } from './lineEdits'
 import { installLostAnswers } from './lostAnswers'
 import { installNewItem } from './newItem'
 import { installOnTheGoPrice } from './onTheGoPrice'
+import { installPaperCopies } from './paperCopies'
 import { installPayments } from './payments'
 import { installQuickPay } from './quickPay'
 import { installReceipt } from './receipt'
@@ -67,6 +68,7 @@ const PARTS = [
   installQuickPay,
   installLostAnswers,
   installReceipt,
+  installPaperCopies,
   installKotReceipt,
   installCancel,
   installSuspend,

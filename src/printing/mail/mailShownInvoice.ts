@@ -3,6 +3,13 @@ import type { PackageDetails } from '../packageDetails'
 import type { MailedDocument } from './html2PdfSvc'
 import { drawPackageSheet } from './drawPackageSheet'
 
+declare module '../../core/appState' {
+  interface AppState {
+    /** The receipt on show may go out by mail. */
+    bSendMail?: boolean
+  }
+}
+
 /** Until the receipt's window is on the page. */
 const DRAWING_DELAY_MS = 1000
 

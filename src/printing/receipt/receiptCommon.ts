@@ -3,11 +3,12 @@
  * install it each time, right before they open "Common/receipt" over themselves.
  */
 import type { Services } from '../../core/services'
+import type { InvoiceSettings } from '../../settings/settingsDocument'
 import { amountInWords } from './amountInWords'
 import { itemColumnCount } from './itemColumnCount'
 import { formatNewLines } from './notes'
 import { saleOfReceipt, type ShowsSale } from './receiptHost'
-import type { RateAmount } from './receiptSale'
+import type { RateAmount, ReceiptSale } from './receiptSale'
 import { receiptStyles, type ReceiptStyles } from './receiptStyles'
 import { rateAndAmount, sumOfTaxes } from './saleTotals'
 
@@ -36,17 +37,8 @@ export function receiptCommon({ appState, loggerSvc }: Services): ReceiptCommon 
   return {
     receiptCommonFunc(screen) {
       const invoice = appState.mergedConfigurationsData?.invoiceSettings ?? {}
-      const sale = saleOfReceipt(screen) ?? {}
-      const fuelReceipt = appState.appType === 'petrolbunk'
       const kit: ReceiptKit = {
-        ...receiptStyles(invoice),
-        fuelReceipt,
-        tdCount: itemColumnCount(invoice, sale),
-        amountInWords: fuelReceipt ? undefined : amountInWords(sale.total),
-        convertNumberToWords: amountInWords,
-        formatNewLines,
-        checkIfTaxExist: (taxName, taxes) => !taxes.some(({ name }) => name === taxName),
-        getValue: rateAndAmount,
+        ...receiptKit(invoice, saleOfReceipt(screen) ?? {}, appState.appType === 'petrolbunk'),
         getTotalTax() {
           const shown = saleOfReceipt(screen)
           if (!shown) loggerSvc.error('Need to fix!!! No sale to add up taxes of')
@@ -55,5 +47,20 @@ export function receiptCommon({ appState, loggerSvc }: Services): ReceiptCommon 
       }
       Object.assign(screen, kit)
     }
+  }
+}
+
+/** Print pages, which have no services, take the kit from here. */
+export function receiptKit(invoice: InvoiceSettings, sale: ReceiptSale, fuelReceipt: boolean): ReceiptKit {
+  return {
+    ...receiptStyles(invoice),
+    fuelReceipt,
+    tdCount: itemColumnCount(invoice, sale),
+    amountInWords: fuelReceipt ? undefined : amountInWords(sale.total),
+    convertNumberToWords: amountInWords,
+    formatNewLines,
+    checkIfTaxExist: (taxName, taxes) => !taxes.some(({ name }) => name === taxName),
+    getValue: rateAndAmount,
+    getTotalTax: () => sumOfTaxes(sale)
   }
 }

@@ -7,6 +7,7 @@ import { letterhead, line, mainLine, negated, present, withVariant, type Sheet, 
 export interface InvoiceLine extends ReceiptLine {
   /** Before the discount. */
   total?: number
+  discountBy?: 'percent' | 'value'
   description?: string
   taxes?: readonly ReceiptTax[]
 }
@@ -66,14 +67,14 @@ function head({ kind, sale, shop }: Invoice): Sheet {
 
 function row(item: InvoiceLine, { kind, shop: { price, settings } }: Invoice): SheetRow {
   const amount = settings.show_total_discount ? item.total : item.discounted_total
-  const discount = `${Number(Number(item.discount).toFixed(2))} %`
+  const discount = item.discountBy === 'value' ? 'Discount' : `${Number(Number(item.discount).toFixed(2))} % Discount`
   const description = present(item.description, item.serialnumber).join(' ')
   const taxes = kind === 'deliveryInvoice' ? [] : (item.taxes ?? item.itemTaxList ?? [])
   return {
     cells: [withVariant(item), price(item.price), text(item.quantity), price(amount)],
     details: present(
       kind !== 'invoice' && description && line(description),
-      Number(item.discount) > 0 && line(`${discount} Discount`, price(negated(item.discounted_price))),
+      Number(item.discount) > 0 && line(discount, price(negated(item.discounted_price))),
       ...taxes.map(({ Amt, name, percent }) => line(`${name} tax ${percent}% :`, price(Amt)))
     )
   }

@@ -6,14 +6,10 @@
 import type { Services } from '../../core/services'
 import type { StoredSale } from '../../cart/serverSale'
 import { printCategoryWise } from './kitchenTickets'
-import { mergedLines, packageDetails, type PackageDetails } from '../../printing/packageDetails'
+import { mergedLines, packageDetails } from '../../printing/packageDetails'
 import type { CompletionScreen } from './salesTakeAwayCommonSvc'
 
 export interface AfterSaleKit {
-  /** The sale as the store server sent it, for another print. */
-  receiptData_backup?: { salesData: StoredSale }
-  /** What a manufacturer packs for the last sale. */
-  varInfo?: PackageDetails
   afterCompleteSale(sale: StoredSale): Promise<void>
 }
 

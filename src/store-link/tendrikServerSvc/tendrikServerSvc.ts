@@ -25,6 +25,8 @@ const USUAL_PORT = '3000'
 
 export function tendrikServerSvc(services: Services): TendrikServerSvc {
   const { APPCONFIG, appEvents, appState, configDataSvc, navHandler, tendrikSocktServr } = services
+  const { storePort } = services.desktopShell
+  if (storePort) APPCONFIG.PORT[APPCONFIG.appName] = storePort
   const found = foundServers(services)
   const chosen = chosenServer(services)
   const searchNetwork = networkSearch(services, found)

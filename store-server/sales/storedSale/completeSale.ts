@@ -7,6 +7,7 @@ import { roundingOf, saleAnswer, type SaleAnswer } from '../openSale/saleAnswer'
 import { bookSale, undoBooking } from './bookSale'
 import { checkoutDetails, transactionTime, type CheckoutRequest } from './checkoutDetails'
 import { nextInvoiceNumber } from './invoiceNumber'
+import { printForPhone } from './printForPhone'
 import { reopenSale } from './reopenSale'
 import { employeeName, saleDocument, type SaleDocument } from './saleDocument'
 
@@ -31,7 +32,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   maindb.put(document)
   delete session.state.sale
 
-  return {
+  const receipt = {
     ...answer,
     ...receiptDetails(details),
     sale_id: document.sale_id,
@@ -43,6 +44,8 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
     employee: employeeName(session.user),
     print_after_sale: sale.printAfterSale ?? request.print_after_sale ?? answer.print_after_sale
   }
+  printForPhone(context, receipt)
+  return receipt
 }
 
 function checkComplete(sale: OpenSale, answer: SaleAnswer, { saleIdToEdit }: CheckoutRequest): void {

@@ -1,0 +1,87 @@
+/** The page's side of the shell: `globalThis.desktopShell`, whose members each make one call to the Node program. */
+import type { DesktopShell, NetworkAddress, PageWindow } from '../src/platform/desktopShell'
+
+export const BINDING = 'callDesktopShell'
+export const CLOSE_REQUEST = 'desktopCloseRequest'
+
+/** What the page needs without waiting. */
+export interface MachineFacts {
+  addresses: NetworkAddress[]
+  storePort: number
+}
+
+interface BridgeSetup extends MachineFacts {
+  clientAddress: string
+  binding: string
+  closeRequest: string
+}
+
+export function bridgeScript(clientAddress: string, facts: MachineFacts): string {
+  const setup: BridgeSetup = { ...facts, clientAddress, binding: BINDING, closeRequest: CLOSE_REQUEST }
+  // The TypeScript runner wraps functions in a helper of its own, which the page lacks.
+  return `{ const __name = value => value; (${installBridge.toString()})(${JSON.stringify(setup)}) }`
+}
+
+/** Runs in the page, before its scripts: it can use nothing from outside itself. */
+function installBridge({ addresses, binding, clientAddress, closeRequest, storePort }: BridgeSetup): void {
+  if (window !== top || location.origin + location.pathname !== clientAddress) return
+
+  const member =
+    <Result>(name: string) =>
+    (...values: unknown[]) =>
+      (Reflect.get(globalThis, binding) as (...call: unknown[]) => Promise<Result>)(name, ...values)
+  // A failure that became a line of the log would make the next call.
+  const tell = (name: string, ...values: unknown[]) => void member(name)(...values).catch(() => {})
+
+  addEventListener('online', async () => (addresses = await member<NetworkAddress[]>('networkAddresses')()))
+
+  function holdWindowBack(): void {
+    // The browser asks the same before a reload as before closing, but only a reload is announced.
+    let isReloading = false
+    const { navigation } = globalThis as { navigation?: EventTarget }
+    navigation?.addEventListener('navigate', event => (isReloading = Reflect.get(event, 'navigationType') === 'reload'))
+    addEventListener('keydown', event => {
+      if (event.key !== 'F5' && !((event.ctrlKey || event.metaKey) && event.key === 'r')) return
+      if (event.defaultPrevented) return
+      event.preventDefault()
+      location.reload()
+    })
+    addEventListener('beforeunload', event => isReloading || event.preventDefault())
+  }
+
+  const shell: DesktopShell = {
+    isPresent: true,
+    storePort,
+    networkAddresses: () => addresses,
+    createLogger(settings) {
+      tell('openLog', settings)
+      return { log: (level, text) => tell('log', level, text) }
+    },
+    onCloseRequest(listener) {
+      holdWindowBack()
+      addEventListener(closeRequest, () => listener())
+    },
+    destroyWindow: () => tell('quit'),
+    focusWindow: () => tell('focusWindow'),
+    quit: () => tell('quit'),
+    async openPage(address, size): Promise<PageWindow> {
+      const id = await member<number>('openPage')(address, size)
+      return { print: options => member<void>('printPage')(id, options), close: () => member<void>('closePage')(id) }
+    },
+    showFileInFolder: member('showFileInFolder'),
+    openWithDefaultProgram: member('openWithDefaultProgram'),
+    listPrinters: member('listPrinters'),
+    renderPdf: member('renderPdf'),
+    sendMail: member('sendMail'),
+    readFile: member('readFile'),
+    readTextFile: member('readTextFile'),
+    writeFile: member('writeFile'),
+    fileExists: member('fileExists'),
+    copyFile: member('copyFile'),
+    renameFile: member('renameFile'),
+    deleteFile: member('deleteFile'),
+    makeFolder: member('makeFolder'),
+    listFolder: member('listFolder')
+  }
+  globalThis.desktopShell = shell
+}

@@ -1,0 +1,55 @@
+/** The windows that the client opens on print pages; it knows them by number. */
+import type { BrowserContext, Page } from 'playwright-core'
+import type { PageWindowSize, PrintOptions } from '../src/platform/desktopShell'
+import { drawIn, type PageRenderer } from './pageRenderer'
+import type { Printers } from './printers'
+
+export interface PrintWindows {
+  openPage(address: string, size: PageWindowSize): Promise<number>
+  printPage(id: number, options: PrintOptions): Promise<void>
+  closePage(id: number): Promise<void>
+}
+
+interface Surroundings {
+  origin: string
+  renderer: PageRenderer
+  printers: Printers
+  /** Where shown windows open. */
+  screen: BrowserContext
+}
+
+export function printWindows({ origin, printers, renderer, screen }: Surroundings): PrintWindows {
+  // What is printed is always the hidden page; a shown window is its twin.
+  const windows = new Map<number, { hidden: Page; shown?: Page }>()
+  let lastId = 0
+
+  async function closePage(id: number): Promise<void> {
+    const window = windows.get(id)
+    windows.delete(id)
+    await Promise.all([window?.hidden.close(), window?.shown?.close()])
+  }
+
+  return {
+    async openPage(address, size) {
+      const id = ++lastId
+      const hidden = await renderer.draw(address, size)
+      windows.set(id, { hidden })
+      if (!size.show) return id
+      try {
+        const shown = await drawIn(screen, origin, address, size)
+        windows.set(id, { hidden, shown: shown.on('close', () => closePage(id)) })
+        return id
+      } catch (error) {
+        await closePage(id)
+        throw error
+      }
+    },
+    async printPage(id, options) {
+      const page = windows.get(id)?.hidden
+      if (!page) throw new Error('The window is closed.')
+      const pdf = await page.pdf({ format: 'A4', preferCSSPageSize: true, printBackground: false })
+      await printers.print(pdf, await page.title(), options)
+    },
+    closePage
+  }
+}

@@ -1,0 +1,68 @@
+/** Lays labels out on their sheets. Lengths are millimetres. */
+import type { BarcodeSettings } from '../../../settings/sections/barcodeSettings'
+import type { LabelRecord } from '../../printRecords'
+import { emptyPlaces, labelGrid, type LabelJob } from '../labelJobs'
+import { barsOf } from './bars'
+
+const BARS = 'barcodeImage'
+const PLAIN_DESIGN = ['name', BARS, 'barcode']
+/** Of a label's height, where it has bars. */
+const TEXT_SHARE = 0.6
+const HIGHEST_LINE = 4.5
+
+export function labelSheets(job: LabelJob): HTMLElement[] {
+  const sheet = hasSheets(job.barcodeSettings) ? job.barcodeSettings : singleLabel(job.barcodeSettings)
+  const { across, down } = labelGrid(sheet)
+  const perSheet = across * down
+  if (!perSheet) throw new Error('The label settings give no size')
+
+  const { currentDesign, designs } = sheet
+  const keys = designs?.[Number.parseInt(String(currentDesign), 10)]?.data.map(({ key }) => key) ?? PLAIN_DESIGN
+  const places = [
+    ...Array.from({ length: emptyPlaces(job, perSheet) }, () => element('label')),
+    ...job.item.map(record => element('label', ...keys.map(key => part(record, key))))
+  ]
+  const sheets = Array.from({ length: Math.ceil(places.length / perSheet) }, (_, index) =>
+    element('sheet', ...places.slice(index * perSheet, (index + 1) * perSheet))
+  )
+  return [measures(sheet, across, keys), ...sheets]
+}
+
+const hasSheets = (sheet: BarcodeSettings) => Object.values(labelGrid(sheet)).every(Boolean)
+
+/** On a roll each label is a page. */
+const singleLabel = (settings: BarcodeSettings): BarcodeSettings => ({
+  ...settings,
+  ...{ paperWidth: settings.width, paperHeight: settings.height },
+  ...{ a4Top: 0, a4Bottom: 0, a4Left: 0, a4Right: 0, marginRight: 0, marginBottom: 0 }
+})
+
+function part(record: LabelRecord, key: string): Element {
+  const value: unknown = Reflect.get(record, key)
+  const text = typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+  return (key === BARS && barsOf(text)) || element('line', text)
+}
+
+function element(className: string, ...content: (Node | string)[]): HTMLElement {
+  const made = Object.assign(document.createElement('div'), { className })
+  made.append(...content)
+  return made
+}
+
+function measures(sheet: BarcodeSettings, across: number, keys: string[]): HTMLElement {
+  const mm = (length?: number) => `${Number(length)}mm`
+  const textLines = keys.filter(key => key !== BARS).length || 1
+  const line = Math.min(HIGHEST_LINE, (Number(sheet.height) * (keys.includes(BARS) ? TEXT_SHARE : 1)) / textLines)
+  const textContent = `
+    @page { size: ${mm(sheet.paperWidth)} ${mm(sheet.paperHeight)}; margin: 0 }
+    .sheet {
+      width: ${mm(sheet.paperWidth)};
+      height: ${mm(sheet.paperHeight)};
+      padding: ${mm(sheet.a4Top)} 0 0 ${mm(sheet.a4Left)};
+      grid-template-columns: repeat(${across}, ${mm(sheet.width)});
+      grid-auto-rows: ${mm(sheet.height)};
+      gap: ${mm(sheet.marginBottom)} ${mm(sheet.marginRight)};
+      --line: ${mm(line)};
+    }`
+  return Object.assign(document.createElement('style'), { textContent })
+}
