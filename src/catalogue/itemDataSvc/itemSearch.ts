@@ -2,7 +2,7 @@
  * Finds the items that a screen shows, a page at a time. All screens share one page, which
  * follows the shop: new items, prices and stock appear on it by themselves.
  */
-import { ref, shallowReactive } from 'vue'
+import { shallowReactive, shallowRef } from 'vue'
 import type { Services } from '../../core/services'
 import { linesPerPage } from '../../common/paging/pagingView'
 import type { ItemType } from '../itemDocuments'
@@ -54,14 +54,14 @@ type Wanted = Pick<ItemCriteria, 'text' | 'category' | 'subCategory' | 'hasSubCa
 export function itemSearch(services: Services, items: ItemCollection): ItemSearch & { repeatSearch(): void } {
   const { appState } = services
   const page = shallowReactive<ListedItem[]>([])
-  const total = ref(0)
+  const count = shallowRef<() => number>(() => 0)
   let matches: (item: ListedItem) => boolean = () => false
   let shown: Required<PageRequest> = { skip: 0, limit: 0 }
 
   function repeatSearch(): void {
     const found = pageOf(items.list, matches, shown)
     page.splice(0, page.length, ...found.page)
-    total.value = found.total
+    count.value = found.count
   }
 
   function turnToPage({ skip = 0, limit = linesPerPage(services) }: PageRequest): void {
@@ -93,11 +93,12 @@ export function itemSearch(services: Services, items: ItemCollection): ItemSearc
     findByAll: ({ searchStr, cId, subCatId, type, ...request }) =>
       show({ text: searchStr.trim(), category: cId, subCategory: subCatId, type }, request),
     turnToPage,
-    getSearchResultLength: () => total.value,
+    getSearchResultLength: () => count.value(),
     repeatSearch
   }
 }
 
+/** Stops when the page is full. The rest is counted when somebody asks: after a scan nobody does. */
 function pageOf(
   items: readonly ListedItem[],
   matches: (item: ListedItem) => boolean,
@@ -105,10 +106,13 @@ function pageOf(
 ) {
   const page: ListedItem[] = []
   let total = 0
-  for (const item of items) {
-    if (!matches(item)) continue
-    if (total >= skip && total < skip + limit) page.push(item)
-    total++
+  let next = 0
+  for (; next < items.length && total < skip + limit; next++) {
+    if (matches(items[next]) && total++ >= skip) page.push(items[next])
   }
-  return { page, total }
+  function count(): number {
+    for (; next < items.length; next++) if (matches(items[next])) total++
+    return total
+  }
+  return { page, count }
 }

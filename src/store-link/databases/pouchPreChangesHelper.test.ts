@@ -107,6 +107,7 @@ it('goes on after a failure, with what was deleted meanwhile', async () => {
   await logIn(services)
   await expect.poll(() => namesOf(tables)).toEqual(['1', '2'])
 
+  await vi.waitUntil(() => opened.mock.results.length)
   const feed = opened.mock.results[0].value as PouchDB.Core.Changes<object>
   feed.cancel()
   feed.emit('error', new Error('The storage was busy'))
@@ -126,6 +127,7 @@ it('tells the user when a feed can no longer be started', async () => {
     localPouchDB,
     changes,
     isFilling: () => false,
+    readAlong: () => false,
     closeLocalAndRemoteDBs: async () => {},
     destroy: async () => {}
   }

@@ -39,3 +39,17 @@ it.each([
   expect(onError).not.toHaveBeenCalled()
   replication.cancel()
 })
+
+it('hands a reader the rest of a first copy, and the place from which to follow', async () => {
+  const local = memoryDatabases().open('read along')
+  const replication = replicate(remote, local, vi.fn())
+  const ids: string[] = []
+  const ended = vi.fn()
+  const reader = { written: (page: { _id: string }[]) => void ids.push(...page.map(({ _id }) => _id)), ended }
+  await vi.waitUntil(() => replication.readAlong(reader), { interval: 1 })
+  await vi.waitUntil(() => ended.mock.calls.length)
+  expect(ids).toContain('item_599')
+  expect(ended).toHaveBeenCalledExactlyOnceWith((await local.info()).update_seq)
+  expect(replication.readAlong(reader)).toBe(false)
+  replication.cancel()
+})

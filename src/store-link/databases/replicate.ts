@@ -1,12 +1,27 @@
 /** Copies a database of the server to the device and follows it, for as long as it is not cancelled. */
 import type { Database } from '../../platform/localDatabases'
 import { pagesOfFirstCopy } from './firstCopy'
+import type { StoredDocument } from './storedDocument'
 
 /** The library waits up to ten minutes, long after the server is back. */
 const LONGEST_RETRY_DELAY_MS = 10_000
 
 /** The account may only read, so the place reached is noted on the device alone. */
 const OPTIONS = { batch_size: 250, checkpoint: 'target' } as const
+
+/** Gets what a first copy writes, which saves reading it all back. */
+export interface FirstCopyReader {
+  written(documents: StoredDocument[]): void
+  /** With the sequence of the replica up to which it has got everything; none when the copy broke off. */
+  ended(sequence?: number | string): void
+}
+
+export interface Replication {
+  isFilling(): boolean
+  /** False when no first copy is under way. */
+  readAlong(reader: FirstCopyReader): boolean
+  cancel(): void
+}
 
 /** Fewer are copied before anybody could read about it. */
 const DOCUMENTS_WORTH_TELLING = 3000
@@ -21,10 +36,12 @@ export function replicate(
   onError: (error: unknown) => void,
   onInterruption = () => {},
   onProgress: (percent?: number) => void = () => {}
-): { cancel(): void; isFilling(): boolean } {
+): Replication {
   let following: PouchDB.Replication.Replication<object> | undefined
   let isCancelled = false
   let isFilling = false
+  /** Only while the pages of a first copy are being written. */
+  let readers: FirstCopyReader[] | undefined
 
   async function start(): Promise<void> {
     try {
@@ -43,14 +60,20 @@ export function replicate(
     const { doc_count: amount, update_seq: since } = await from.info()
     const tell = (percent?: number) => amount > DOCUMENTS_WORTH_TELLING && onProgress(percent)
     let copied = 0
+    let reached: number | string | undefined
+    readers = []
     try {
       for await (const documents of pagesOfFirstCopy(from)) {
         if (isCancelled) return
         if (documents.length) await to.bulkDocs(documents, { new_edits: false })
+        for (const reader of readers) reader.written(documents)
         copied += documents.length
         tell(Math.min(100, Math.floor((copied * 100) / amount)))
       }
+      reached = (await to.info()).update_seq
     } finally {
+      for (const reader of readers) reader.ended(reached)
+      readers = undefined
       tell(undefined)
     }
     await to.replicate.from(from, { ...OPTIONS, since })
@@ -69,6 +92,7 @@ export function replicate(
   void start()
   return {
     isFilling: () => isFilling,
+    readAlong: reader => Boolean(readers?.push(reader)),
     cancel() {
       isCancelled = true
       following?.cancel()

@@ -1,7 +1,7 @@
 /** One database of the shop on the device, with its twin on the server that it is copied from. */
 import type { Services } from '../../core/services'
 import type { Database, RemoteAccount } from '../../platform/localDatabases'
-import { replicate } from './replicate'
+import { replicate, type Replication } from './replicate'
 
 export interface ReplicaParameters {
   localPouchDBName: string
@@ -16,6 +16,7 @@ export interface TendrikPouch {
   readonly remotePouchDB?: Database
   /** The first copy is under way: the replica still lacks documents of any age. */
   isFilling(): boolean
+  readAlong: Replication['readAlong']
   /** Opens a feed that ends with the replica. */
   changes(options: PouchDB.Core.ChangesOptions): PouchDB.Core.Changes<object>
   closeLocalAndRemoteDBs(): Promise<void>
@@ -62,6 +63,7 @@ export function tendrikPouchSvcHelper({ appState, localDatabases, loggerSvc }: S
       return {
         localPouchDB,
         remotePouchDB,
+        readAlong: reader => Boolean(replication?.readAlong(reader)),
         isFilling: () => Boolean(replication?.isFilling()),
         changes(options) {
           const feed = localPouchDB.changes(options)

@@ -41,6 +41,16 @@ export function databaseFeed(
   let retryCount = 0
   let retryTimer: ReturnType<typeof setTimeout> | undefined
   let isStopped = false
+  /** All is read, and what the first copy writes is all that is new. */
+  let waitsForCopy = false
+  let isReadingAlong = replica.readAlong({
+    written: documents => isStopped || changes.push(documents.map(changeTo)),
+    ended(sequence) {
+      isReadingAlong = false
+      lastSequence = sequence ?? lastSequence
+      if (waitsForCopy) runAgain()
+    }
+  })
 
   async function run(): Promise<void> {
     try {
@@ -66,7 +76,15 @@ export function databaseFeed(
       }
       typesToRead.shift()
     }
-    if (!isStopped) openFeed()
+    if (isReadingAlong) waitsForCopy = true
+    else if (!isStopped) openFeed()
+  }
+
+  function runAgain(): void {
+    feed?.cancel()
+    feed = undefined
+    waitsForCopy = false
+    if (!isStopped) void run()
   }
 
   function openFeed(): void {
@@ -96,10 +114,7 @@ export function databaseFeed(
   return {
     addType(docType) {
       typesToRead.push(docType)
-      if (!feed) return
-      feed.cancel()
-      feed = undefined
-      void run()
+      if (feed || waitsForCopy) runAgain()
     },
     async isCurrent() {
       const { results } = await localPouchDB.changes({ since: lastSequence ?? 'now', limit: 1 })
