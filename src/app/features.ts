@@ -21,6 +21,7 @@ import * as platform from '../platform'
 import * as printing from '../printing'
 import * as purchasing from '../purchasing'
 import * as reports from '../reports'
+import * as restaurant from '../restaurant'
 import * as returnLookup from '../return-lookup'
 import * as returns from '../returns'
 import * as sales from '../sales'
@@ -57,6 +58,7 @@ export const features: Feature[] = [
   printing,
   purchasing,
   reports,
+  restaurant,
   returnLookup,
   returns,
   sales,

@@ -61,6 +61,7 @@ const table = {
   'app.showkotdets': { template: 'Restaurant/showKOTs', controller: 'TakeOrderCntrlr', right: SERVING },
   'app.restaurantpayment': { template: 'Restaurant/PaymentRestaurant', controller: 'TakeOrderCntrlr', right: SERVING },
   'app.restaurantcheckOut': { template: 'Restaurant/checkoutRestaurant', controller: 'TakeOrderCntrlr', right: SERVING },
+  'app.reservationsMain': { template: 'Reservations/reservationsMain', controller: 'ReservationCntrlr', right: ['tableReservations'] },
 
   // Purchasing and suppliers
   'app.receivings': { template: 'Receivings/Receivings', controller: 'ReceivingsCntrlr', right: 'purchases.purchase' },

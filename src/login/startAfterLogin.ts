@@ -13,8 +13,12 @@ const DATA_SERVICES = [
   'employeeDataSvc'
 ] as const
 
+const BY_APP_TYPE: Partial<Record<string, keyof Services>> = { restaurant: 'restaurantDataSvc', lodging: 'hotelSvc' }
+
 export function startDataServices(services: Services): void {
   for (const name of DATA_SERVICES) void services[name]
+  const own = BY_APP_TYPE[services.appState.appType ?? '']
+  if (own) void services[own]
   services.pouchPreChangesHelper.loadData()
   services.transactionIndex.keepCurrent()
 }

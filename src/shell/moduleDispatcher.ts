@@ -14,6 +14,7 @@ declare module '../core/appState' {
 const SCREENS: Record<string, { state: StateName; parameters?: StateParams }> = {
   iHome: { state: 'app.iHome' },
   iRestaurant: { state: 'app.restaurant' },
+  iReservation: { state: 'app.reservationsMain' },
   iTakeAway: { state: 'app.abstractSales' },
   iSales: { state: 'app.abstractSales' },
   iCustomers: { state: 'app.customers' },

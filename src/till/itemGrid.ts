@@ -97,7 +97,8 @@ export function installItemGrid(screen: ItemGridHost, services: Services): void 
       // What is not there yet must not be taken for a new item.
       if (!screen.itemsList.length && pouchPreChangesHelper.areListsComing())
         return screen.showAlertPopup('Message', ITEMS_ARE_COMING)
-      if (screen.itemsList.length > 1 && !isItemGrid(appState.currentState))
+      const hasCards = isItemGrid(appState.currentState) || appState.currentState === 'app.takeOrder'
+      if (screen.itemsList.length > 1 && !hasCards)
         return tellNotAdded(text, 'Several items match it: choose one on the sales screen.')
       await enterPressed()
     },

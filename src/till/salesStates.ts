@@ -14,7 +14,8 @@ const ORDER_STEPS: readonly (StateName | undefined)[] = [
 
 export const isItemGrid = (state?: StateName): boolean => ITEM_GRIDS.some(grid => grid === state)
 export const isSaleStep = (state?: StateName): boolean => SALE_STEPS.some(step => step === state)
+export const isOrderScreen = (state?: StateName): boolean => ORDER_STEPS.includes(state)
 
 /** On these screens items show what they are sold for, on all others what they cost. */
 export const isSalesScreen = (state?: StateName): boolean =>
-  isItemGrid(state) || isSaleStep(state) || ORDER_STEPS.includes(state)
+  isItemGrid(state) || isSaleStep(state) || isOrderScreen(state)

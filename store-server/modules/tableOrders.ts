@@ -75,6 +75,8 @@ export const tableOrders: RestCalls = {
     answer: completeOrder
   }),
 
+  'sales/cancel_saleRestApi': refusedCall('get', 'A cart is emptied by POST.'),
+  'sales/additemRestApi': refusedCall('get', 'An item is added by POST.'),
   'customersLoyality/createOrUpdateCustomersLoyality': refusedCall('post', 'This server keeps no gift cards.'),
   'EmployeesRestApiCntrlr/getEmployeeGrantDetails4loyalityRestApi': refusedCall(
     'get',

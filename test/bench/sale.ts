@@ -4,17 +4,11 @@ import { openBrowserShop } from '../harness/browserShop'
 import { codeToScan } from '../harness/scannedGoods'
 import type { Measurement } from './setup/bench'
 import { bigShop } from './setup/bigShop'
+import { drawingAfter, scan } from './setup/drawing'
 import { median } from './setup/statistics'
 
 const ITEMS = 50_000
 const MANY_LINES = 200
-
-interface Drawing {
-  /** From the press of a key or button to the picture, without the time that the store server took. */
-  sincePress: number
-  /** From the arrived answer to the picture. */
-  sinceAnswer: number
-}
 
 const measure: Measurement = async () => {
   const maindb = await bigShop(ITEMS)
@@ -78,11 +72,6 @@ async function onSlowDevice(page: Page, codes: string[]): Promise<number[]> {
   return times
 }
 
-async function scan(page: Page, code: string): Promise<void> {
-  await page.keyboard.insertText(code)
-  await page.keyboard.press('Enter')
-}
-
 async function sell(page: Page, codes: string[]): Promise<number> {
   const start = performance.now()
   for (const code of codes) await scan(page, code)
@@ -97,47 +86,4 @@ async function sell(page: Page, codes: string[]): Promise<number> {
   await page.getByText('The cart is empty').waitFor()
   await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
   return performance.now() - start
-}
-
-async function drawingAfter(page: Page, act: () => Promise<void>): Promise<Drawing> {
-  const drawing = page.evaluate(nextDrawing)
-  await page.waitForFunction(() => performance.getEntriesByName('watching').length > 0)
-  await act()
-  return drawing
-}
-
-/** Runs in the page. */
-function nextDrawing(): Promise<Drawing> {
-  performance.clearResourceTimings()
-  return new Promise(resolve => {
-    let pressedAt = 0
-    const observer = new MutationObserver(() => {
-      observer.disconnect()
-      performance.clearMarks()
-      requestAnimationFrame(() =>
-        setTimeout(() => {
-          const drawnAt = performance.now()
-          const answer = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).at(-1)!
-          const serverTime = answer.responseStart - answer.requestStart
-          resolve({ sincePress: drawnAt - pressedAt - serverTime, sinceAnswer: drawnAt - answer.responseEnd })
-        })
-      )
-    })
-    for (const press of ['keydown', 'click']) {
-      addEventListener(
-        press,
-        event => {
-          if (pressedAt || (event instanceof KeyboardEvent && event.key !== 'Enter')) return
-          pressedAt = event.timeStamp
-          observer.observe(document.querySelector('.cart-lines')!, {
-            childList: true,
-            characterData: true,
-            subtree: true
-          })
-        },
-        { capture: true }
-      )
-    }
-    performance.mark('watching')
-  })
 }

@@ -7,6 +7,7 @@ export interface KotReceipt {
   table_no?: number | string
   order_no?: number | string
   timeStamp?: Date
+  employee?: object
   employeename?: string
   /** Sum of the quantities. */
   total?: number
@@ -32,6 +33,7 @@ export function installKotReceipt(screen: CartScreen, services: Services, views:
         table_no: screen.saveTableOrderParams?.table_no,
         order_no: appState.currentTableOrder?.order_no,
         timeStamp: new Date(),
+        employee,
         employeename: `${employee?.first_name ?? ''}${employee?.last_name ?? ''}`,
         total: cart.reduce((sum, { quantity }) => sum + quantity, 0),
         cart: cart.map(({ name, quantity }) => ({ name, quantity }))

@@ -6,12 +6,12 @@ import { mailShownInvoice } from '../../printing/mail/mailShownInvoice'
 import type { PackageDetails } from '../../printing/packageDetails'
 import type { FuelSale } from '../../printing/receipt/receiptSale'
 import type { CheckoutRecord } from '../checkoutRecord'
-import type { StoredSale } from '../serverSale'
+import type { ServerSale, StoredSale } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
 
 export interface PaperCopiesKit {
   /** The last sale as the store server sent it, for another print. */
-  receiptData_backup?: { salesData: StoredSale }
+  receiptData_backup?: { salesData: ServerSale & Partial<StoredSale> }
   /** What a manufacturer packs for it. */
   varInfo?: PackageDetails
   /** The filling that the receipt shows. */

@@ -20,8 +20,8 @@ export interface ReceiptKit {
   closeReceipt(): void
   /** Goes on from a sale that is stored. */
   beginNextSale(): void
-  /** Whatever receipt is on the page. */
-  printReciptFromPhone(): void
+  /** Prints the paper that is on the page, be it a sale's receipt or a KOT's. */
+  printReciptFromPhone(isKot?: boolean): void
 }
 
 /** Each sale begins on a fresh screen; the two grids are the same one under two names. */
@@ -56,6 +56,7 @@ export function installReceipt(screen: CartScreen, services: Services, views: Ki
     },
     closeReceipt() {
       screen.bReceiptOpen = false
+      screen.closeNewTable?.()
       views.close('receipt')
       if (screen.recipteDataAfterSales || ORDER_SCREENS.includes(appState.currentState)) screen.beginNextSale()
     },

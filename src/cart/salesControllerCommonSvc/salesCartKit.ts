@@ -84,6 +84,8 @@ export interface SalesCartHost {
   bEditSaleItem?: boolean
   /** After the customer was taken off a table's order. */
   removeCustomerSuccess?(): unknown
+  /** Closes the form of a new table. */
+  closeNewTable?(): unknown
   saveTableOrderParams?: { table_no?: number | string }
 }
 

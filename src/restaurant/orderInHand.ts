@@ -1,0 +1,94 @@
+/**
+ * The order that this device is serving. It lasts over all take-order screens and the pickers that
+ * they open; wherever else the user goes it ends, and nothing of it reaches the next order or sale.
+ */
+import { effectScope, watch } from 'vue'
+import type { StateName } from '../core/screenStates'
+import type { Services } from '../core/services'
+import type { ServedOrder } from '../cart/servedOrder'
+import { isOrderScreen } from '../till/salesStates'
+import type { OrderEntry, TableEntry } from './restaurantDataSvc/tableEntry'
+import type { Kot, OrderKey } from './tableDocument'
+
+declare module '../core/appState' {
+  interface AppState {
+    /** The next KOT creates the order. */
+    newOrder4table?: boolean
+    /** The order has just been opened: what the store server's cart holds is not of it. */
+    clearCartB4Enter?: boolean
+    /** The store server's cart holds the whole order, which the kitchen has already. */
+    isBillInCart?: boolean
+    /** The cart holds the sent KOT `kotIdToEdit`. */
+    isOpenKotEdit?: boolean
+    kotIdToEdit?: Kot['sale_id']
+    custName4order?: string
+    /** The picker has just set that name. */
+    iscust4orderChanged?: boolean
+    /** The order was begun on the reservations screen. */
+    goBacktoreservationmain?: boolean
+  }
+}
+
+export interface OrderInHand {
+  /** Opens the take-order screen with it. */
+  take(order: ServedOrder): void
+  key(): OrderKey
+  /** As the store server has them now, with what other devices did. */
+  liveTable(): TableEntry | undefined
+  liveOrder(): OrderEntry | undefined
+  endKotEdit(): void
+  /** Also when that screen is not on the stack. */
+  backTo(state: StateName): void
+  /** The one callback that runs before the order is let go. */
+  whenLeft(callback: () => void): void
+}
+
+const NO_KOT_EDIT = { isOpenKotEdit: false, kotIdToEdit: undefined }
+const NO_ORDER = {
+  ...NO_KOT_EDIT,
+  currentTableOrder: undefined,
+  processOrder: false,
+  newOrder4table: false,
+  isBillInCart: false,
+  custName4order: undefined,
+  iscust4orderChanged: false,
+  goBacktoreservationmain: false
+}
+
+export function orderInHand(services: Services): OrderInHand {
+  const { appLifetime, appState, navHandler, screenRouter } = services
+  let beforeLeaving: (() => void) | undefined
+
+  function leave(): void {
+    if (appState.isLoggedIn) beforeLeaving?.()
+    beforeLeaving = undefined
+    Object.assign(appState, NO_ORDER)
+  }
+
+  // Of its own: the screen that first asks for this service ends long before it.
+  const scope = effectScope(true)
+  scope.run(() =>
+    watch(screenRouter.visit, visit => void (isOrderScreen(visit?.state) || visit?.parameters.pick || leave()), {
+      flush: 'sync'
+    })
+  )
+  appLifetime.onStop(() => scope.stop())
+
+  const liveTable = () => services.restaurantDataSvc.getItemCollectionItemById(`table_${appState.currentTableNo}`)
+
+  return {
+    take(order) {
+      Object.assign(appState, { currentTableOrder: { ...order }, clearCartB4Enter: true })
+      navHandler.push('app.takeOrder')
+    },
+    key: () => ({ table_no: appState.currentTableNo, order_no: appState.currentTableOrder?.order_no }),
+    liveTable,
+    liveOrder: () => liveTable()?.orders.find(({ order_no }) => order_no === appState.currentTableOrder?.order_no),
+    endKotEdit: () => void Object.assign(appState, NO_KOT_EDIT),
+    backTo(state) {
+      navHandler.goBackTo(state)
+      if (navHandler.getCurrentState() !== state) navHandler.popAllAndPush(state)
+    },
+    whenLeft: callback => void (beforeLeaving = callback)
+  }
+}

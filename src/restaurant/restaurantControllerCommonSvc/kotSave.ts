@@ -1,0 +1,84 @@
+/**
+ * The cart becomes a KOT, or takes the place of one. Nothing may be cooked twice: when the answer
+ * is lost, cart and table are looked at before anything is sent again.
+ */
+import type { Services } from '../../core/services'
+import type { CartLine } from '../../cart/serverSale'
+import { arrivalOf, LostAnswer, writeOnce } from '../../common/writeOnce'
+import type { Kot } from '../tableDocument'
+import type { KotAnswer, SaveTableOrderParams } from '../takeOrderServerApis'
+import type { OrderScreen } from './restaurantControllerCommonSvc'
+
+export interface KotSaveKit {
+  /** Looks for the KOT that may be stored. The cart on show is not known to be true meanwhile. */
+  unansweredKot?: () => Promise<KotAnswer | undefined>
+  /** `request` is what a new KOT or an edit says besides its order. Throws what is to be shown. */
+  saveKot(request: SaveTableOrderParams): Promise<KotAnswer>
+  editSaveKOT(): Promise<void>
+}
+
+export function installKotSave(screen: OrderScreen, services: Services): void {
+  const { appState, orderInHand, salesServerApis, takeOrderDataSvc, takeOrderServerApis } = services
+  const shownCart = () => screen.serverSalesDataClone.salesData.cart
+
+  /** The store server empties the cart with the KOT, so a cart that is still full was not sent. */
+  function lookout({ sales_id4kot, table_no }: SaveTableOrderParams): () => Promise<KotAnswer | undefined> {
+    const orders = () => services.restaurantDataSvc.getItemCollectionItemById(`table_${table_no}`)?.orders ?? []
+    const known = orders().flatMap(({ Kots = [] }) => Kots.map(({ sale_id }) => sale_id))
+    const sent = shownCart()
+    const isOurs = (kot: Kot) =>
+      (sales_id4kot ? kot.sale_id === sales_id4kot : !known.includes(kot.sale_id)) && hasLines(kot, sent)
+    return async () => {
+      const sale = await salesServerApis.getSalesApi()
+      if (typeof sale === 'string') throw sale
+      if (sale.cart.length) return undefined
+      const { order_no } = await arrivalOf(() => orders().find(({ Kots }) => Kots?.some(isOurs)))
+      return { kotPrintInfo: { order_no } }
+    }
+  }
+
+  async function sendOnce(request: SaveTableOrderParams): Promise<KotAnswer> {
+    const check = screen.unansweredKot ?? lookout(request)
+    try {
+      const found = screen.unansweredKot && (await check().catch(() => Promise.reject(new LostAnswer('The KOT', true))))
+      const send = () => takeOrderServerApis.saveTableOrderApi(request)
+      return found ?? (await writeOnce(services, { what: 'The KOT', send, check, checksRefusal: !request.deleteKOT }))
+    } catch (error) {
+      screen.unansweredKot = error instanceof LostAnswer && error.mayBeStored ? check : undefined
+      // Refused as empty, the cart on show would be offered again and again.
+      if (!(error instanceof LostAnswer)) await screen.readSaleAgain().catch(() => undefined)
+      throw error
+    }
+  }
+
+  const members: KotSaveKit = {
+    saveKot(request) {
+      const { guests, order_desc, reservation_id } = appState.currentTableOrder ?? {}
+      screen.saveTableOrderParams = { ...orderInHand.key(), guests, order_desc, reservation_id, ...request }
+      takeOrderDataSvc.clearTableOrderParams()
+      return sendOnce(screen.saveTableOrderParams)
+    },
+    editSaveKOT: () =>
+      screen.runAlone(async () => {
+        // Not the KOT that was looked at last: that may be another one.
+        const sales_id4kot = appState.kotIdToEdit
+        const kots = orderInHand.liveOrder()?.Kots ?? []
+        await screen.saveKot({
+          isNewOrder: false,
+          isItEditKot: true,
+          sales_id4kot,
+          kotSaleTime: kots.find(({ sale_id }) => sale_id === sales_id4kot)?.sale_time,
+          noOfKos: kots.length,
+          ...(!shownCart().length && { deleteKOT: true })
+        })
+        screen.onSuccesSaveEditKot()
+      })
+  }
+  Object.assign(screen, members)
+}
+
+const hasLines = ({ kot_items }: Kot, lines: readonly CartLine[]) =>
+  kot_items.length === lines.length &&
+  lines.every(({ name, quantity }) =>
+    kot_items.some(item => item.name === name && item.quantity_purchased === quantity)
+  )

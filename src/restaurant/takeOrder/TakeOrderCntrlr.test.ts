@@ -1,0 +1,277 @@
+// @vitest-environment happy-dom
+import { describe, expect, it, vi } from 'vitest'
+import { signIn } from '../../../store-server/testClient'
+import { mountTemplate } from '../../../test/harness/mountTemplate'
+import { openOrder, RESTAURANT } from '../../../test/harness/openOrder'
+import { openScreen } from '../../../test/harness/openScreen'
+import type { CustomersScreen } from '../../customers/CustomersCntrlr'
+import { NO_ANSWER } from '../../common/restClient'
+import type { TakeOrderScreen } from './TakeOrderCntrlr'
+
+type Order = Awaited<ReturnType<typeof openOrder>>
+
+async function editKot({ screen }: Order, place: number): Promise<void> {
+  screen.showKOTItems(screen.currentTabOrder!.Kots![place])
+  await screen.openEditKot()
+}
+
+const quantities = async ({ storedTable }: Order) =>
+  (await storedTable()).orders.map(({ Kots }) => Kots.map(kot => kot.kot_items.map(item => item.quantity_purchased)))
+
+describe('a KOT', () => {
+  it('goes out once for a double tap, with half a kilogram and no guests, and ends the order in hand', async () => {
+    const order = await openOrder('11')
+    const { screen, services } = order
+    await order.add('Jalebi')
+    await screen.saleItemEdit({ ...screen.serverSalesDataClone.salesData.cart[0], quantity: 0.5 })
+    const view = await mountTemplate('Restaurant/restaurantKOTCart', screen)
+    await view.sees('0.5 Kg')
+    await view.press('SEND TO KITCHEN')
+    screen.sendKOTconfirm()
+    expect(await order.answer('Ok')).toBe('Send Kot\nConfirm this order to Kitchen')
+    await order.arrivedAt('app.restaurant')
+    expect((await order.storedTable()).orders).toMatchObject([{ guests: 0, Kots: [{ KOT_bill: 264 }] }])
+    expect([services.popups.open, services.appState.currentTableOrder]).toEqual([[], undefined])
+  })
+
+  it('stays in the cart when it is refused', async () => {
+    const order = await openOrder('14', 2)
+    await order.add('Kulfi')
+    await (
+      await signIn(order.server)
+    )('post', 'sales/deleteOrdersOfTableRestApi', { table_no: 14, order_no: 2 })
+    await order.screen.sendKOT()
+    expect(await order.answer('Close')).toContain('not open any more')
+    expect(order.services.appState.currentState).toBe('app.takeOrder')
+    expect(order.screen.serverSalesDataClone.noOfItemsInCart).toBe(1)
+  })
+
+  it.each([
+    ['stored', true, true, /The KOT is stored/],
+    ['not stored', false, true, /The KOT is not stored/],
+    ['stored, and the store server stays away for a while', true, false, /may be stored/]
+  ])('whose answer is lost is cooked once: %s', async (_name, isStored, canLook, words) => {
+    const order = await openOrder('11')
+    const { salesServerApis, takeOrderServerApis } = order.services
+    await order.add('Kulfi')
+    const { saveTableOrderApi } = takeOrderServerApis
+    const sent = vi.spyOn(takeOrderServerApis, 'saveTableOrderApi').mockImplementationOnce(async request => {
+      if (isStored) await saveTableOrderApi(request)
+      throw NO_ANSWER
+    })
+    if (!canLook) vi.spyOn(salesServerApis, 'getSalesApi').mockRejectedValueOnce(NO_ANSWER)
+
+    await order.screen.sendKOT()
+    const isSettled = isStored && canLook
+    expect(await order.answer(isSettled ? 'Ok' : 'Close')).toMatch(words)
+    if (!isSettled) await order.screen.sendKOT()
+    await order.arrivedAt('app.restaurant')
+    expect(await quantities(order)).toEqual([[[1]]])
+    expect(sent).toHaveBeenCalledTimes(isStored ? 1 : 2)
+  })
+
+  it('is shown for printing where the phone prints, and the next one joins its order', async () => {
+    const order = await openOrder('11')
+    const { screen, services } = order
+    services.appState.ConfigurationsData!.cloudPrintOnMobile = true
+    await order.add('Kulfi')
+    await screen.sendKOT()
+    expect(screen.kotReciptData).toMatchObject({ table_no: '11', order_no: 1, employeename: 'AnitaRao', total: 1 })
+    await order.add('Kulfi')
+    await screen.sendKOT()
+    expect(await quantities(order)).toEqual([[[1], [1]]])
+  })
+})
+
+describe('a KOT that is edited', () => {
+  it('stays so after Cancel, and is saved in its own place whatever was looked at meanwhile', async () => {
+    const order = await openOrder('12', 1)
+    const { screen, services } = order
+    const visit = services.screenRouter.visit.value
+    await editKot(order, 0)
+    await order.add('Paneer Tikka')
+    screen.editSaveKOTconfirm()
+    await order.answer('Cancel')
+    expect([services.appState.isOpenKotEdit, services.screenRouter.visit.value]).toEqual([true, visit])
+    screen.showKOTItems(screen.currentTabOrder!.Kots![1])
+    await screen.editSaveKOT()
+    expect(await quantities(order)).toEqual([
+      [
+        [2, 4],
+        [2, 4]
+      ]
+    ])
+  })
+
+  it('does not reach the next order', async () => {
+    const order = await openOrder('12', 1)
+    await editKot(order, 0)
+    await order.open('app.takeAway')
+    expect(order.services.appState).toMatchObject({ isOpenKotEdit: false, kotIdToEdit: undefined, processOrder: false })
+    await expect.poll(order.serverCart).toEqual([])
+  })
+
+  it('takes its order along when it was the last one and is saved empty', async () => {
+    const order = await openOrder('14', 2)
+    await editKot(order, 0)
+    await order.screen.DeleteItemFromCart(1)
+    await order.screen.editSaveKOT()
+    await expect.poll(() => quantities(order)).toEqual([[[2, 2]]])
+  })
+
+  it('is closed to a waiter as soon as another device has printed the bill', async () => {
+    const order = await openOrder('12', 1, { user: 'waiter' })
+    await (
+      await signIn(order.server)
+    )('get', 'sales/getOrderBill?table_no=12&order_no=1')
+    await expect.poll(() => order.screen.isOrderPrintBillDone(1)).toBe(true)
+    order.screen.showKOTItems(order.screen.currentTabOrder!.Kots![0])
+    expect(await order.answer('Ok')).toBe('Alert\nThis order cant be edited, because bill is already generated')
+  })
+
+  it('can be changed in the two windows for it', async () => {
+    const order = await openOrder('14', 2)
+    await editKot(order, 0)
+    const view = await mountTemplate('Restaurant/TakeOrder', order.screen)
+    order.screen.editKotModal.show()
+    await order.screen.addThisItem2Cart('lassi', { key: 'Enter' })
+    await view.sees('Mango Lassi Rs 120.00')
+    await order.screen.addItemFromSelectItemPopUp(order.screen.itemsFoundByName[0])
+    await order.screen.addThisItem2Cart('kulfi', { key: 'Enter' })
+    await view.press('Cart')
+    await view.sees('Total Quantity: 3')
+    await view.press('Save KOT')
+    await order.answer('Ok')
+    await expect.poll(async () => (await quantities(order))[1]).toEqual([[1, 1, 1]])
+  })
+})
+
+describe('the bill', () => {
+  it('leaves the cart when Quick Pay is cancelled, and behind the way back, which asks about its payments', async () => {
+    const order = await openOrder('12', 1)
+    await order.screen.makeQuickPayment()
+    await order.answer('Cancel')
+    await expect.poll(order.serverCart).toEqual([])
+
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
+    await bill.addPayment('Cash', 100)
+    order.services.GOBACK.softBack()
+    expect(await order.answer('Ok')).toContain('Rs 100.00 is paid already')
+    await order.arrivedAt('app.takeOrder')
+    await expect.poll(order.serverCart).toEqual([])
+  })
+
+  it('is checked out with what was typed, printed if wanted, and kept among the paid orders', async () => {
+    const order = await openOrder('14', 2)
+    const { printHelperSvc, restaurantDataSvc, takeOrderServerApis } = order.services
+    const [sent, printed] = [vi.spyOn(takeOrderServerApis, 'completeTakeOrderApi'), vi.spyOn(printHelperSvc, 'print')]
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    await (await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')).addPayment('Cash', 100)
+    const view = await mountTemplate('Restaurant/checkoutRestaurant', await order.open('app.restaurantcheckOut'))
+    await view.sees('Change Due: Rs 12.00')
+    await view.type('Invoice Customer Name', 'Ravi')
+    await view.type('Comment', 'Window seat')
+    await view.press('Print Receipt')
+    await view.press('Check Out')
+    await order.answer('Ok')
+    await view.sees('Service Charge 5%')
+    expect(sent.mock.calls[0][0]).toMatchObject({
+      wcInfo: { name: 'Ravi' },
+      comment: 'Window seat',
+      print_after_sale: false
+    })
+    expect(printed).not.toHaveBeenCalled()
+
+    await order.caughtUp()
+    expect(restaurantDataSvc.formatDataPagination(await restaurantDataSvc.getAllCheckoutOrder())).toMatchObject([
+      { 'Table No': '14', 'Order No': 2, 'Kot No': 1, Staus: 'Completed', billTotal: 88 }
+    ])
+  })
+
+  it('is paid in one step in easy process, and printed', async () => {
+    const order = await openOrder('14', 2)
+    const printed = vi.spyOn(order.services.printHelperSvc, 'print')
+    order.services.appState.mergedConfigurationsData!.easyProcess = { value: true }
+    await order.screen.makeQuickPayment()
+    await vi.waitFor(() => expect(printed).toHaveBeenCalledWith(expect.objectContaining({ tableNo: '14', total: 88 })))
+    order.screen.closeReceipt()
+    await order.arrivedAt('app.restaurant')
+  })
+
+  it('is printed once for who may not print it again', async () => {
+    const { answer, screen, serverCart } = await openOrder('14', 2, { user: 'counter' })
+    await screen.getBillForOrder('14', '2', true, screen.thisTable!)
+    expect([screen.receiptSale?.total, await serverCart()]).toEqual([88, []])
+    await expect.poll(() => screen.thisTable?.printedOrders).toEqual([2])
+    await screen.getBillForOrder('14', '2', true, screen.thisTable!)
+    expect(await answer('Ok')).toBe('Alert\nMaximum trial has been exceeded, please contact Admin')
+  })
+
+  it('is split by units, each of which returns to its own line', async () => {
+    const order = await openOrder('12', 1)
+    const { screen } = order
+    await order.add('Paneer Tikka')
+    await screen.saveKot({ isNewOrder: false })
+    await screen.readKots()
+    const view = await mountTemplate('Restaurant/TakeOrder', screen)
+    screen.showSplit()
+    screen.getfrmSplit(screen.orderditems[0][0], 0, 0)
+    screen.getfrmSplit(screen.orderditems[2][0], 0, 2)
+    screen.addBackToMainSplit('2_0')
+    await view.press('Move Garlic Naan from Main Order')
+    expect(screen.kotsData[0].doc.sales_items[0].quantity_purchased).toBe(1)
+    await view.press('Complete Split')
+    await order.answer('Ok')
+    await order.arrivedAt('app.restaurant')
+    expect(await quantities(order)).toEqual([[[4], [2, 3], [1]], [[1, 1]]])
+  })
+})
+
+describe('the order', () => {
+  it('keeps its cart over the pick of a customer, who can be taken off again', async () => {
+    const order = await openOrder('14', 2)
+    const { appState, customerDataSvc } = order.services
+    const [customer] = customerDataSvc.getAllCustomers()
+    const customerOfKot = async () => (await order.storedTable()).orders[1].Kots[0].customer_id
+    await order.add('Kulfi')
+    order.screen.addCustomer4order()
+    await (await order.arrivedAt<CustomersScreen>('app.customers')).chooseCustomer(customer)
+    const screen = await order.arrivedAt<TakeOrderScreen>('app.takeOrder')
+    expect([await customerOfKot(), (await order.serverCart()).length]).toEqual([customer.person_id, 1])
+    expect((await mountTemplate('Restaurant/restaurantCartpopOver', screen)).text()).toContain(customer.first_name)
+
+    await (await mountTemplate('Restaurant/takeOrderPopOver', screen)).press('remove Customer')
+    await expect.poll(() => appState.custName4order).toBeUndefined()
+    expect(await customerOfKot()).toBeNull()
+  })
+
+  it.each([
+    ['counter', 1, ['Add Customer', 'Make Bill', 'Quick Pay', 'KOT Details']],
+    ['waiter', 1, ['Add Customer', 'Make Bill', 'KOT Details']],
+    ['counter', undefined, ['Add Customer']]
+  ])('has a menu for %s at order %s', async (user, orderNo, entries) => {
+    const view = await mountTemplate('Restaurant/takeOrderPopOver', (await openOrder('12', orderNo, { user })).screen)
+    expect(view.texts('.q-item__section--main')).toEqual(entries)
+  })
+
+  it('lists its KOTs on their page, has the menu of tables, and can be cancelled', async () => {
+    const order = await openOrder('12', 1)
+    const screen = await order.open<TakeOrderScreen>('app.showkotdets')
+    const page = await mountTemplate('Restaurant/showKOTs', screen)
+    await page.press('KOT 2')
+    await page.sees('Butter Chicken')
+    const menu = await mountTemplate('Restaurant/restaurentPopOver', screen)
+    await menu.press('New Table')
+    await menu.sees('Create New Table')
+    void screen.deleteOrderConfirm()
+    await order.answer('Ok')
+    await order.arrivedAt('app.restaurant')
+    expect(await quantities(order)).toEqual([])
+  })
+
+  it('is needed: without one the way leads to the tables', async () => {
+    const device = await openScreen('app.restaurantpayment', { shop: RESTAURANT })
+    await device.arrivedAt('app.restaurant')
+  })
+})

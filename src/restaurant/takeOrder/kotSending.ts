@@ -1,0 +1,73 @@
+/** "SEND TO KITCHEN" and "Save KOT". The screen is left only when the kitchen has the KOT. */
+import type { Services } from '../../core/services'
+import { CANCEL_ORDER } from '../restaurantControllerCommonSvc/openOrders'
+import { confirmOnce } from '../screenParts'
+import type { KotAnswer } from '../takeOrderServerApis'
+import type { TakeOrderScreen } from './TakeOrderCntrlr'
+
+export interface KotSending {
+  sendKOTconfirm(): void
+  sendKOT(): Promise<void>
+  onSuccesSaveOrder(answer: KotAnswer): void
+  /** Back to where the order was begun. */
+  stateToGo(): void
+  editSaveKOTconfirm(): void
+  onSuccesSaveEditKot(): void
+
+  /** Here they cancel the order in hand. */
+  deleteOrderConfirm(): Promise<void>
+  deleteOrdersOfTable(): Promise<void>
+}
+
+export function installKotSending(screen: TakeOrderScreen, services: Services): void {
+  const { appState, orderInHand, takeOrderServerApis } = services
+  const order = appState.currentTableOrder
+  /** A late answer must not touch the order that was opened meanwhile, nor move the user. */
+  const isStillInHand = () => appState.currentTableOrder === order
+
+  const members: KotSending & Partial<TakeOrderScreen> = {
+    sendKOTconfirm: () => confirmOnce(screen, 'Send Kot', 'Confirm this order to Kitchen', () => screen.sendKOT()),
+    sendKOT: () =>
+      screen.runAlone(async () => {
+        await screen.lineSaved
+        if (!screen.serverSalesDataClone.noOfItemsInCart) return screen.stateToGo()
+        const isNewOrder = Boolean(appState.newOrder4table)
+        screen.onSuccesSaveOrder(await screen.saveKot({ isItEditKot: false, isNewOrder, guests: order?.guests ?? 1 }))
+      }),
+    onSuccesSaveOrder({ kotPrintInfo }) {
+      if (!order || !isStillInHand()) return
+      Object.assign(order, { customer_id: '' }, kotPrintInfo && { order_no: kotPrintInfo.order_no })
+      Object.assign(appState, { newOrder4table: false, custName4order: undefined })
+      screen.kotnum4Order = (screen.kotnum4Order ?? 0) + 1
+      if (appState.ConfigurationsData?.cloudPrintOnMobile) return screen.createKotReceiptModalInstance()
+      screen.clearSalesTxnData()
+      screen.stateToGo()
+    },
+    stateToGo() {
+      const isOfReservation = order?.reservation_id && appState.goBacktoreservationmain
+      orderInHand.backTo(isOfReservation ? 'app.reservationsMain' : 'app.restaurant')
+    },
+    editSaveKOTconfirm() {
+      confirmOnce(screen, 'Save Kot', 'Are you sure you want to Save the KOT?', () => screen.editSaveKOT())
+    },
+    onSuccesSaveEditKot() {
+      if (!isStillInHand()) return
+      orderInHand.endKotEdit()
+      screen.clearSalesTxnData()
+      // An order whose last KOT was deleted is dropped when it is left.
+      if (screen.saveTableOrderParams.deleteKOT && screen.kotnum4Order) screen.kotnum4Order--
+      orderInHand.backTo('app.restaurant')
+    },
+
+    async deleteOrderConfirm() {
+      if (await screen.confirmLoss(...CANCEL_ORDER)) await screen.deleteOrdersOfTable()
+    },
+    deleteOrdersOfTable: () =>
+      screen.runAlone(async () => {
+        await takeOrderServerApis.deleteOrdersOfTableApi(orderInHand.key())
+        screen.deleteTableOrderSuccs()
+      }),
+    deleteTableOrderSuccs: () => orderInHand.backTo('app.restaurant')
+  }
+  Object.assign(screen, members)
+}

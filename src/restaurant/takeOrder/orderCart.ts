@@ -1,0 +1,82 @@
+/** The store server's cart as these screens use it: for the next KOT, a KOT that is edited, or the bill. */
+import type { Services } from '../../core/services'
+import type { Popover } from '../../common/overlays/modalViews'
+import { isBillScreen } from './entry'
+import type { TakeOrderScreen } from './TakeOrderCntrlr'
+
+export interface OrderCart {
+  /** The order's menu, and the two that no button opens. */
+  popover: Popover
+  restntCartpopover: Popover
+  restaurentPopover: Popover
+  /** Resolves when the figures typed last are in the cart, or refused. */
+  lineSaved?: Promise<void>
+
+  showOrderCart(): void
+  /** On show at once, and on the store server before anything else is asked of it. */
+  emptyCart(): void
+  /** Opens the figures of the line at their place in the cart. */
+  editLine(index: number): void
+  closeLine(): void
+  makeEditTrue(isEditing: boolean): void
+  confirmDelete(lineNumber: number): void
+  showToast(message: string): void
+}
+
+const TOAST_MS = 1500
+
+export function installOrderCart(screen: TakeOrderScreen, services: Services): void {
+  const { appState, modalViews, navHandler, orderInHand, takeOrderDataSvc } = services
+  const { cancelCheckout, initSalesCart } = screen
+  const shownSale = () => screen.serverSalesDataClone.salesData
+
+  function forgetContent(): void {
+    Object.assign(appState, { clearCartB4Enter: false, isBillInCart: false })
+    orderInHand.endKotEdit()
+  }
+
+  const members: OrderCart & Partial<TakeOrderScreen> = {
+    popover: modalViews.createPopover('Restaurant/takeOrderPopOver', screen),
+    restntCartpopover: modalViews.createPopover('Restaurant/restaurantCartpopOver', screen),
+    restaurentPopover: modalViews.createPopover('Restaurant/restaurentPopOver', screen),
+    payment_type: 'Cash',
+
+    showOrderCart: () => navHandler.push('app.restkotcart'),
+    emptyCart() {
+      forgetContent()
+      screen.clearSalesTxnData()
+      void screen.clearCartB4Enter()
+    },
+    editLine: cartIndex => void Object.assign(screen, { cartIndex, EditTrue: true }),
+    closeLine: () => screen.makeEditTrue(false),
+    makeEditTrue: EditTrue => void Object.assign(screen, { EditTrue }, !EditTrue && { cartIndex: -1 }),
+    confirmDelete(lineNumber) {
+      const question = 'Are you sure you want to delete this Item from cart?'
+      screen.confirmPopup(question, 'DELETE', () => screen.DeleteItemFromCart(lineNumber))
+    },
+    showToast: message => void screen.showFlashMessage(message, true, TOAST_MS),
+
+    initSalesCart() {
+      initSalesCart()
+      const sale = shownSale()
+      sale.amount_tendered = ''
+      screen.unansweredKot = undefined
+      if (!screen.isReceiptMode) screen.payment_type = 'Cash'
+      Object.assign(takeOrderDataSvc.getchangeModeParams(), { mode: sale.mode, stock_location: sale.stock_location })
+    },
+    async cancelSale() {
+      const before = shownSale()
+      await screen.clearCartB4Enter()
+      if (shownSale() === before || shownSale().cart.length) return
+      forgetContent()
+      if (appState.currentState !== 'app.takeOrder') navHandler.goBackTo('app.takeOrder')
+    },
+    /** Quick Pay has loaded the whole order: it must not lie there as if it were the next KOT. */
+    cancelCheckout() {
+      cancelCheckout()
+      if (!isBillScreen(appState.currentState)) screen.emptyCart()
+    },
+    beginNextSale: () => orderInHand.backTo('app.restaurant')
+  }
+  Object.assign(screen, members)
+}

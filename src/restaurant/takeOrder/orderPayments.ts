@@ -1,0 +1,59 @@
+/** The payments of the bill, and the steps to its checkout. */
+import type { Services } from '../../core/services'
+import type { PaymentParams } from '../../cart/salesServerApis'
+import { confirmOnce } from '../screenParts'
+import type { TakeOrderScreen } from './TakeOrderCntrlr'
+
+export interface OrderPayments {
+  /** The last amount that was no gift card's. */
+  payedByCash?: number
+
+  gotoPayments(): void
+  callAddPaymentApi(payment: PaymentParams): Promise<void>
+  deletePayment4Sales(paymentType: string): Promise<void>
+  goToNextScreeen(): void
+  confirmCompleteSale(): void
+}
+
+const GIFT_CARD = 'Gift Card'
+
+export function installOrderPayments(screen: TakeOrderScreen, services: Services): void {
+  const { navHandler, salesServerApis, takeOrderDataSvc } = services
+
+  const members: OrderPayments & Partial<TakeOrderScreen> = {
+    gotoPayments: () => navHandler.push('app.restaurantpayment'),
+    /** The store server alone decides whether it is taken. */
+    addPayment(payment_type, amount, giftCardNumber, customersLoyalityAmt = 0) {
+      if (!amount) screen.checkPaymentAmtTendered()
+      const blank = { ...takeOrderDataSvc.getpaymentParams(), payment_type }
+      if (payment_type === GIFT_CARD)
+        return screen.callAddPaymentApi({ ...blank, amount_tendered: giftCardNumber ?? 0, customersLoyalityAmt })
+      screen.payedByCash = Number(amount || 0)
+      return screen.callAddPaymentApi({ ...blank, amount_tendered: screen.payedByCash })
+    },
+    callAddPaymentApi: payment =>
+      screen.runAlone(async () => {
+        const { salesData } = screen.serverSalesDataClone
+        const typed = { amount_tendered: salesData.amount_tendered }
+        const isBooked = await screen.payOnce(payment)
+        const sale = screen.serverSalesDataClone.salesData
+        // A payment that was refused is to be mended, not typed again.
+        if (!isBooked && sale.payments_total === salesData.payments_total) {
+          Object.assign(sale, typed)
+          screen.payment_type = payment.payment_type
+        }
+        screen.focusOn(sale.payments_cover_total ? 'payment' : 'quantity')
+      }),
+    deletePayment4Sales: paymentType =>
+      screen.runAlone(async () => {
+        const payment_id = paymentType.replaceAll(' ', '%20')
+        await screen.syncServerResult(await salesServerApis.deletePayment4SalesApi({ payment_id }))
+        navHandler.goBackTo('app.restaurantpayment')
+      }),
+    goToNextScreeen: () => navHandler.push('app.restaurantcheckOut'),
+    confirmCompleteSale() {
+      confirmOnce(screen, 'Confirm Check Out', 'Are you sure you want to checkOut?', () => screen.completeSale())
+    }
+  }
+  Object.assign(screen, members)
+}

@@ -1,0 +1,64 @@
+/** What these screens can do beside their road: park the cart, set the invoice number, list categories by tens. */
+import type { Services } from '../../core/services'
+import type { CategoryEntry } from '../../catalogue/categoryRegistry'
+import type { TakeOrderScreen } from './TakeOrderCntrlr'
+
+export interface SideJobs {
+  /** What `getItems` has listed so far. */
+  listedCategories: CategoryEntry[]
+  moreLabel: string
+  showKOTdetailsInCart: boolean
+  otgPriceLessDnCost?: boolean
+
+  getItems(): void
+  syncServerConfig(config: { configData: { key: string; value: unknown }[] }): void
+  /** For the price that is being asked for. */
+  checkIsOtgPriceLess(price: number): void
+  noItemsToBillAlertPopup(): void
+  showKOTdetails(isShown: boolean): void
+  setInvoiceNumberEnabledApi(isEnabled: boolean): Promise<void>
+  setInvoiceNumberApi(invoiceNumber: number | string): Promise<void>
+}
+
+const CATEGORIES_AT_ONCE = 10
+
+export function installSideJobs(screen: TakeOrderScreen, services: Services): void {
+  const { appState, itemDataSvc, navHandler, salesServerApis, takeOrderDataSvc } = services
+  const { suspendSale } = screen
+
+  const members: SideJobs & Partial<TakeOrderScreen> = {
+    listedCategories: [],
+    moreLabel: 'Show more',
+    showKOTdetailsInCart: false,
+
+    getItems() {
+      const from = screen.listedCategories.length
+      const more = Object.values(itemDataSvc.getCategoryItemList()).slice(from, from + CATEGORIES_AT_ONCE)
+      screen.listedCategories.push(...more)
+      screen.moreLabel = more.length === CATEGORIES_AT_ONCE ? 'Show more' : "That's it"
+    },
+    syncServerConfig({ configData }) {
+      Object.assign(
+        takeOrderDataSvc.getserverConfigs(),
+        Object.fromEntries(configData.map(({ key, value }) => [key, value]))
+      )
+    },
+    checkIsOtgPriceLess: price => void (screen.otgPriceLessDnCost = price < (screen.OTGItem?.purchasePrice ?? 0)),
+    noItemsToBillAlertPopup: () => void screen.confirmStep("No Kot's Placed", 'No Items to Make Bill'),
+    showKOTdetails: isShown => void (screen.showKOTdetailsInCart = !isShown),
+    setInvoiceNumberEnabledApi: sales_invoice_number_enabled =>
+      screen.runAlone(() => salesServerApis.setInvoiceNumberEnabledApi({ sales_invoice_number_enabled })),
+    setInvoiceNumberApi: sales_invoice_number =>
+      screen.runAlone(() => salesServerApis.setInvoiceNumberApi({ sales_invoice_number })),
+
+    async suspendSaleConfirm() {
+      screen.confirmPopup('Are you sure you want to Suspend this Sale?', 'Clear Cart', () => screen.suspendSale())
+    },
+    async suspendSale() {
+      await suspendSale()
+      const isParked = !screen.serverSalesDataClone.noOfItemsInCart
+      if (isParked && appState.currentState === 'app.restaurantCart') navHandler.goBackTo('app.takeOrder')
+    }
+  }
+  Object.assign(screen, members)
+}
