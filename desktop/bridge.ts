@@ -36,17 +36,22 @@ function installBridge({ addresses, binding, clientAddress, closeRequest, storeP
   addEventListener('online', async () => (addresses = await member<NetworkAddress[]>('networkAddresses')()))
 
   function holdWindowBack(): void {
-    // The browser asks the same before a reload as before closing, but only a reload is announced.
-    let isReloading = false
+    // The browser asks the same before a reload or a "tel:" link as before closing, but only those are announced.
+    let isAnnounced = false
     const { navigation } = globalThis as { navigation?: EventTarget }
-    navigation?.addEventListener('navigate', event => (isReloading = Reflect.get(event, 'navigationType') === 'reload'))
+    navigation?.addEventListener('navigate', event => {
+      isAnnounced = !(event as Event & { destination: { sameDocument: boolean } }).destination.sameDocument
+    })
     addEventListener('keydown', event => {
       if (event.key !== 'F5' && !((event.ctrlKey || event.metaKey) && event.key === 'r')) return
       if (event.defaultPrevented) return
       event.preventDefault()
       location.reload()
     })
-    addEventListener('beforeunload', event => isReloading || event.preventDefault())
+    addEventListener('beforeunload', event => {
+      if (!isAnnounced) event.preventDefault()
+      isAnnounced = false
+    })
   }
 
   const shell: DesktopShell = {

@@ -20,6 +20,8 @@ const measure: Measurement = async () => {
   try {
     await roadDevice(shell.page, shop).signIn('admin')
     await exposeServices(shell.page)
+    // The TypeScript runner wraps named functions in a helper of its own.
+    await shell.page.evaluate('globalThis.__name = value => value')
     const times = await shell.page.evaluate(drawInTurn, LABELS)
     const [receipt, empty, labels, bare] = [times.receipt, times.empty, times.labels, times.bare].map(median)
     return [

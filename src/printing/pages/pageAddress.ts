@@ -60,10 +60,9 @@ export function pageAddress<Page extends PageName>(
   settings?: PageSettings
 ): string {
   const settingsName = SETTINGS_PARAMETER[page]
-  const all = settingsName ? { ...parameters, [settingsName]: settings } : parameters
-  const query = Object.entries(all).map(
-    ([name, value]) => `${name}=${encodeURIComponent(JSON.stringify(value ?? null, withoutMailboxPassword))}`
-  )
+  const texts = Object.entries(parameters).map(([name, value]) => [name, JSON.stringify(value ?? null)])
+  if (settingsName) texts.push([settingsName, JSON.stringify(settings ?? {}, withoutMailboxPassword)])
+  const query = texts.map(([name, text]) => `${name}=${encodeURIComponent(text)}`)
   return `${pagesFolder(build)}${page}.html?${query.join('&')}`
 }
 
