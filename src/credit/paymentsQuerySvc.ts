@@ -3,11 +3,18 @@ import type { Services } from '../core/services'
 import type { PersonDocument } from '../people/personDocument'
 import type { Database } from '../platform/localDatabases'
 import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseChoice'
+import { edgeOfDay, END_OF_DAY, START_OF_DAY } from '../transactions/reportDates'
 import type { KeyRange } from '../transactions/transactionIndex/indexedViews'
 import { CUSTOMERS, SUPPLIERS, type CreditSide } from './creditSides'
 import { duesOf } from './duesOf'
 import { openCredits, type OpenCredit } from './openCredits'
 import type { CreditDetails, CustomerDues, SupplierDues } from './paymentResp'
+
+/** Of the bills' times, in whole days. */
+export interface Period {
+  start_date: Date
+  end_date: Date
+}
 
 /**
  * Who owes nothing has an empty record. All reject when the dues can't be read: nobody must
@@ -16,8 +23,8 @@ import type { CreditDetails, CustomerDues, SupplierDues } from './paymentResp'
 export interface PaymentsQuerySvc extends ChoosesDatabase {
   getPendingPaymentsByCustomer(customerId: number | string): Promise<Partial<CustomerDues>>
   getPendingPaymentsForSupplier(supplierId: number | string): Promise<Partial<SupplierDues>>
-  getAllPendingPayments(): Promise<CreditDetails<CustomerDues>>
-  getAllSupplierPendingPayments(): Promise<CreditDetails<SupplierDues>>
+  getAllPendingPayments(period?: Period): Promise<CreditDetails<CustomerDues>>
+  getAllSupplierPendingPayments(period?: Period): Promise<CreditDetails<SupplierDues>>
 }
 
 export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
@@ -25,13 +32,15 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
   const { open, setDB } = databaseChoice(services)
 
   /** Of everybody, or of the person with this id. */
-  async function dues(side: CreditSide, id?: number): Promise<CreditDetails<object>> {
+  async function dues(
+    side: CreditSide,
+    { id, period }: { id?: number; period?: Period }
+  ): Promise<CreditDetails<object>> {
     const maindb = await open()
-    const credits = await readCredits(side, maindb, id)
-    const ids = [...new Set(credits.map(({ personId }) => personId))].sort((one, other) => one - other)
+    const credits = byPerson(within(await readCredits(side, maindb, id), period))
+    const ids = [...credits.keys()].sort((one, other) => one - other)
     const persons = await pouchQuerySvc.getBulkData<PersonDocument>(`${side.person}_`, ids, maindb)
-    const ofPerson = (id: number) => credits.filter(({ personId }) => personId === id)
-    return new Map(ids.map(id => [id, duesOf(ofPerson(id), persons[id], side, appState.mergedConfigurationsData)]))
+    return new Map(ids.map(id => [id, duesOf(credits.get(id)!, persons[id], side, appState.mergedConfigurationsData)]))
   }
 
   async function readCredits(side: CreditSide, maindb: Database, id?: number): Promise<OpenCredit[]> {
@@ -47,14 +56,27 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
   /** Views list persons by number; screens may have the id as a text. */
   async function duesOfOne(side: CreditSide, personId: number | string): Promise<object> {
     const id = Number(personId)
-    return (id && (await dues(side, id)).get(id)) || {}
+    return (id && (await dues(side, { id })).get(id)) || {}
   }
 
   return {
     setDB,
     getPendingPaymentsByCustomer: id => duesOfOne(CUSTOMERS, id),
     getPendingPaymentsForSupplier: id => duesOfOne(SUPPLIERS, id),
-    getAllPendingPayments: () => dues(CUSTOMERS) as Promise<CreditDetails<CustomerDues>>,
-    getAllSupplierPendingPayments: () => dues(SUPPLIERS) as Promise<CreditDetails<SupplierDues>>
+    getAllPendingPayments: period => dues(CUSTOMERS, { period }) as Promise<CreditDetails<CustomerDues>>,
+    getAllSupplierPendingPayments: period => dues(SUPPLIERS, { period }) as Promise<CreditDetails<SupplierDues>>
   }
+}
+
+function within(credits: OpenCredit[], period?: Period): OpenCredit[] {
+  if (!period) return credits
+  const first = edgeOfDay(period.start_date.getTime(), START_OF_DAY)
+  const last = edgeOfDay(period.end_date.getTime(), END_OF_DAY)
+  return credits.filter(({ time }) => time >= first && time <= last)
+}
+
+function byPerson(credits: OpenCredit[]): Map<number, OpenCredit[]> {
+  const groups = new Map<number, OpenCredit[]>(credits.map(({ personId }) => [personId, []]))
+  for (const credit of credits) groups.get(credit.personId)!.push(credit)
+  return groups
 }

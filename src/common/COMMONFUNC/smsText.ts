@@ -21,6 +21,10 @@ export function smsText(template: string, values: SmsValues, company?: string): 
     DATE: appointmentDate && dayjs(appointmentDate).format('dddd, MMMM D, YYYY h:mm A'),
     URL: short_url
   }
+  return filledIn(template, words)
+}
+
+export function filledIn(template: string, words: Record<string, string | number | undefined>): string {
   return Object.entries(words).reduce(
     (text, [word, value]) => (value ? text.replace(word, () => String(value)) : text),
     template

@@ -1,0 +1,95 @@
+/** Whose bills are paid, and which of them. */
+import { toRef } from 'vue'
+import type { Services } from '../../core/services'
+import { moneyRounding } from '../paymentRows'
+import type { PaymentsKit } from '../paymentsControllerCommonSvc'
+import { ALL_BILLS, CHOSEN_BILLS, type PaymentInProgress, type SelectionType } from './paymentInProgress'
+import {
+  billFigures,
+  duesOfPerson,
+  fullName,
+  viewElements,
+  type PendingBill,
+  type PersonDues,
+  type ViewDescription
+} from './viewElements'
+
+interface Derived {
+  /** Absent while nobody is picked. */
+  readonly currentView?: ViewDescription
+  /** Empty until the dues are read; of who owes nothing, only the name. */
+  readonly paymentResp: Partial<PersonDues> & { name?: string }
+  readonly paymentSelectionType: SelectionType
+  /** All pending bills, or the ticked ones, and what is open of them. */
+  readonly payingBills: PendingBill[]
+  readonly payingAmount: number
+}
+
+export interface BillChoiceKit extends Derived {
+  viewElements: typeof viewElements
+  paymentSelectionList: Record<SelectionType, SelectionType>
+  /** Why the dues could not be read. */
+  duesFailure: string
+
+  openCustomerSelect(): void
+  openSupplierSelect(): void
+  /** Those of the picked person, unless they are there already. */
+  readDues(): Promise<void>
+  onpaymentSelectionTypeChange(type: SelectionType): void
+  Add2payingAmount(bill: PendingBill, isTicked: boolean): void
+  makePayment(): void
+}
+
+export function installBillChoice(screen: PaymentsKit, services: Services, payment: PaymentInProgress): void {
+  const { loggerSvc, navHandler, paymentsControllerCommonSvc, pickers } = services
+  const round = moneyRounding(services)
+  const bills = () => payment.dues?.pendingTransactions ?? []
+  const payingBills = () => bills().filter(({ checked }) => checked || payment.paymentSelectionType === ALL_BILLS)
+
+  const members: Omit<BillChoiceKit, keyof Derived> = {
+    viewElements,
+    paymentSelectionList: { [CHOSEN_BILLS]: CHOSEN_BILLS, [ALL_BILLS]: ALL_BILLS },
+    duesFailure: '',
+
+    openCustomerSelect: () =>
+      pickers.open('app.customers', {
+        text: 'Add to Payment',
+        take: customer => paymentsControllerCommonSvc.setCustomerDetails(customer.person_id, customer),
+        returnTo: 'app.paymentsView'
+      }),
+    openSupplierSelect: () =>
+      pickers.open('app.suppliers', {
+        text: 'Add Supplier',
+        take: supplier => paymentsControllerCommonSvc.setSupplierDetails(supplier.person_id, supplier),
+        returnTo: 'app.paymentsView'
+      }),
+
+    async readDues() {
+      const { dues, payee } = payment
+      if (!payee || dues) return
+      screen.duesFailure = ''
+      try {
+        const read = await duesOfPerson(services, payee.kind, payee.id)
+        // Somebody else may have been picked meanwhile.
+        if (payment.payee === payee) payment.dues = read
+      } catch (error) {
+        loggerSvc.error(error)
+        screen.duesFailure = `The dues of this ${payee.kind} could not be read.`
+      }
+    },
+    onpaymentSelectionTypeChange(type) {
+      payment.paymentSelectionType = type
+      for (const bill of bills()) delete bill.checked
+    },
+    Add2payingAmount: (bill, isTicked) => void (bill.checked = isTicked),
+    makePayment: () => navHandler.push('app.creditPayments')
+  }
+
+  Object.assign(screen, members, {
+    currentView: toRef(() => payment.payee && viewElements[payment.payee.kind]),
+    paymentResp: toRef(() => (payment.dues ? { ...payment.dues, name: fullName(payment.payee?.document) } : {})),
+    paymentSelectionType: toRef(() => payment.paymentSelectionType),
+    payingBills: toRef(payingBills),
+    payingAmount: toRef(() => round(payingBills().reduce((sum, bill) => sum + billFigures(bill).pendingAmount, 0)))
+  })
+}

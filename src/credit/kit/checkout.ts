@@ -1,0 +1,100 @@
+/** The one call of a credit payment, and its receipt. */
+import type { Services } from '../../core/services'
+import type { PrintedCreditPayment } from '../../printing/printRecords'
+import { bookOnce } from '../bookOnce'
+import { moneyRounding } from '../paymentRows'
+import type { PaymentsKit } from '../paymentsControllerCommonSvc'
+import type { CreditPaymentRequest } from '../paymentsServerApis'
+import { paymentOf, type Payee, type PaymentInProgress } from './paymentInProgress'
+import { duesOfPerson } from './viewElements'
+
+export interface CheckoutKit {
+  print_after_sale: boolean
+  /** The receipt's own record. */
+  creditPaymentData: PrintedCreditPayment
+
+  setPrintOfSale(isPrinted: boolean): void
+  /** Checks out, for the customer or the supplier who is picked. */
+  gotToCreditPayments(comment: string, isPrinted: boolean): Promise<void>
+  showCreditPaymentReceiptModal(): void
+  closeCreditPaymentReceiptModal(): void
+  reprintCreditReceipt(): void
+}
+
+const TOO_MUCH = 'Payment more then credit amount is not allowed, please pay exact amount and try again!'
+
+export function installCheckout(screen: PaymentsKit, services: Services, payment: PaymentInProgress): void {
+  const { appState, modalViews, navHandler, paymentsServerApis, printHelperSvc } = services
+  const { printInvoice, printReceiptByDefault } = appState.mergedConfigurationsData?.invoiceSettings ?? {}
+  const round = moneyRounding(services)
+  const receipt = modalViews.create('Payments/creditPaymentReceipt', screen)
+
+  async function send({ kind }: Payee, request: CreditPaymentRequest): Promise<string | undefined> {
+    const { completeCustomerCreditPaymentApi: ofCustomer, completeSupplierCreditPaymentApi: ofSupplier } =
+      paymentsServerApis
+    const { error, employee } = await (kind === 'customer' ? ofCustomer : ofSupplier)(request)
+    if (error) throw error
+    return employee
+  }
+
+  /** Told by how far the debt has fallen. Any other change of it is somebody else's doing. */
+  async function timesBooked({ id, kind }: Payee, before: number, paid: number): Promise<number> {
+    const { pendingAmount = 0 } = await duesOfPerson(services, kind, id)
+    return [1, 2].find(times => round(before - times * paid) === round(pendingAmount)) ?? 0
+  }
+
+  async function confirmCompletePayment(payee: Payee, comment: string, print_after_sale: boolean): Promise<void> {
+    const {
+      paymentList: payments,
+      paymentsView,
+      payingBills: pendingTransactions,
+      totalPaidAmount: paidAmount
+    } = screen
+    const balanceCredit = round(screen.paymentResp.pendingAmount ?? 0)
+    const told = { [`${payee.kind}Id`]: payee.id, payments, comment }
+    const employee = await bookOnce(services, {
+      what: 'The payment',
+      send: () => send(payee, { ...told, pendingTransactions, print_after_sale, paymentsView }),
+      count: () => timesBooked(payee, balanceCredit, paidAmount),
+      doubt: payment
+    })
+    const { first_name, last_name } = payee.document
+    screen.creditPaymentData = {
+      ...told,
+      [payee.kind]: { first_name, last_name },
+      employee: employee ?? appState.loggedInEmployeeId,
+      balanceCredit,
+      paidAmount,
+      currentCreditAmt: round(balanceCredit - paidAmount)
+    }
+    // Or the browser's back button would offer the same bills again.
+    Object.assign(payment, paymentOf())
+    screen.showCreditPaymentReceiptModal()
+    if (screen.print_after_sale) screen.reprintCreditReceipt()
+  }
+
+  const members: CheckoutKit = {
+    print_after_sale: Boolean(printReceiptByDefault && printInvoice),
+    creditPaymentData: {},
+
+    setPrintOfSale: isPrinted => void (screen.print_after_sale = isPrinted),
+    gotToCreditPayments: (comment, isPrinted) =>
+      screen.runAlone(async () => {
+        if (!payment.payee) return
+        if (screen.amount_due < 0) return screen.showPopUp(TOO_MUCH, 'ERROR')
+        await confirmCompletePayment(payment.payee, comment, isPrinted).catch((failure: Error | string) =>
+          screen.showPopUp(typeof failure === 'string' ? failure : failure.message, 'ERROR')
+        )
+      }, 'Storing the payment...'),
+    showCreditPaymentReceiptModal: () => receipt.show(),
+    closeCreditPaymentReceiptModal() {
+      receipt.hide()
+      navHandler.goBackTo('app.payments')
+    },
+    reprintCreditReceipt() {
+      screen.creditPaymentData.print_after_sale = 1
+      printHelperSvc.printCreditReceipt(screen.creditPaymentData)
+    }
+  }
+  Object.assign(screen, members)
+}

@@ -1,0 +1,30 @@
+/** Who is being paid, and for which bills. It is carried from one payment screen to the next. */
+import type { PersonDocument } from '../../people/personDocument'
+import type { PersonDues, PersonKind } from './viewElements'
+
+export const ALL_BILLS = 'Select All Txns'
+export const CHOSEN_BILLS = 'Select Transaction Manually'
+
+export type SelectionType = typeof ALL_BILLS | typeof CHOSEN_BILLS
+
+export interface Payee {
+  kind: PersonKind
+  id: number
+  document: Partial<PersonDocument>
+}
+
+export interface PaymentInProgress {
+  payee?: Payee
+  /** With the ticks. Absent until they are read. */
+  dues?: Partial<PersonDues>
+  paymentSelectionType: SelectionType
+  /** It was sent, and no answer came. */
+  mayBeStored: boolean
+}
+
+export const paymentOf = (payee?: Payee): PaymentInProgress => ({
+  payee,
+  dues: undefined,
+  paymentSelectionType: ALL_BILLS,
+  mayBeStored: false
+})

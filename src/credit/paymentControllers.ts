@@ -1,0 +1,33 @@
+/** The home of credit payments, and the two screens of one payment: its bills, then its money. */
+import type { Services } from '../core/services'
+import { paymentOptionsOf } from './paymentRows'
+import type { PaymentsKit } from './paymentsControllerCommonSvc'
+
+export function paymentsHome(screen: PaymentsKit, { GOBACK, paymentsControllerCommonSvc }: Services): void {
+  paymentsControllerCommonSvc.getPaymentsCommonFunction(screen)
+  GOBACK.backButtonHandle()
+}
+
+export interface PaymentScreen extends PaymentsKit {
+  paymentOptions: Record<string, string>
+  payment_type: string
+  /** The steps go one way. */
+  step: 'creditPaymentList' | 'creditPaymentDetails' | 'creditPaymentCheckout'
+  displayCreditPaymentList(): void
+  displayCreditPaymentDetails(): void
+  displayCreditPaymentCheckout(): void
+}
+
+export function PaymentCntrlr(screen: PaymentScreen, services: Services): void {
+  paymentsHome(screen, services)
+  screen.paymentOptions = paymentOptionsOf(services)
+  screen.payment_type = services.appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm ?? 'Cash'
+  screen.displayCreditPaymentList = () => void (screen.step = 'creditPaymentList')
+  screen.displayCreditPaymentDetails = () => void (screen.step = 'creditPaymentDetails')
+  screen.displayCreditPaymentCheckout = () => void (screen.step = 'creditPaymentCheckout')
+  screen.displayCreditPaymentList()
+
+  if (screen.currentView) return void screen.readDues()
+  screen.showPopUp('Please choose a customer or a supplier first.', 'Message')
+  services.navHandler.leaveFor('app.payments')
+}
