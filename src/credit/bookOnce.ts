@@ -10,20 +10,32 @@ export interface Booking<Answer> {
   what: string
   send(): Promise<Answer>
   /** How often the books hold it by now. */
-  count(): Promise<number>
-  /** Outlives the screen, so that a second try looks before it sends. */
-  doubt: { mayBeStored: boolean }
+  count: () => Promise<number>
+  doubt: Doubt
+}
+
+/** Outlives the screen, so that a second try looks for the first before it sends, whatever was changed since. */
+export interface Doubt {
+  /** The `count` of each try that got no answer. */
+  unanswered: (() => Promise<number>)[]
+}
+
+interface Booked<Answer> {
+  /** Absent when it was lost. */
+  answer?: Answer
+  /** False: an earlier try is stored, which was not like this one. There is nothing to make a receipt of. */
+  isAsSent: boolean
 }
 
 const LOOKS = 12
 const LOOK_PAUSE_MS = 250
 
-/** Resolves only when it is stored, without an answer when that was lost. What it throws is fit for `handleError`. */
-export async function bookOnce<Answer>(services: Services, booking: Booking<Answer>): Promise<Answer | undefined> {
+/** Resolves only when it is stored. What it throws is fit for `handleError`. */
+export async function bookOnce<Answer>(services: Services, booking: Booking<Answer>): Promise<Booked<Answer>> {
   const { what, doubt } = booking
-  if (doubt.mayBeStored && (await booking.count()) > 0) {
+  if ((await Promise.all(doubt.unanswered.map(count => count()))).some(Boolean)) {
     tell(services, 'Stored', `${what} was stored at the first try. It was not sent again.`)
-    return undefined
+    return { isAsSent: (await booking.count()) > 0 }
   }
   try {
     const { answer } = await writeOnce<{ answer?: Answer }, { answer?: Answer }>(services, {
@@ -36,9 +48,9 @@ export async function bookOnce<Answer>(services: Services, booking: Booking<Answ
       }
     })
     void warnOfRepeat(services, booking)
-    return answer
+    return { answer, isAsSent: true }
   } catch (failure) {
-    if (failure instanceof LostAnswer) doubt.mayBeStored = true
+    if (failure instanceof LostAnswer) doubt.unanswered.push(booking.count)
     throw failure
   }
 }

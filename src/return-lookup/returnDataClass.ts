@@ -1,6 +1,7 @@
 /** One return in progress. It outlives its screen. */
 import { reactive } from 'vue'
 import type { Services } from '../core/services'
+import type { Doubt } from '../credit/bookOnce'
 import type { PaymentRow, PaymentSums } from '../credit/paymentRows'
 import type { PersonDocument } from '../people/personDocument'
 import type { UnitNumbers } from '../transactions/documents/fieldOrders'
@@ -28,14 +29,12 @@ export interface Refund extends PaymentSums {
 
 export type ReturnPerson = Pick<Partial<PersonDocument>, 'first_name' | 'last_name' | 'phone_number'>
 
-export interface ReturnState {
+export interface ReturnState extends Doubt {
   returnData: ReturnData
   salesId: number | string
   salesData: object
   customerInfo: ReturnPerson | ''
   paymentData: Refund
-  /** It was sent, and no answer came. */
-  mayBeStored: boolean
 
   resetPaymentData(): void
   /** Puts new records in place of the old ones, which a receipt may still show. `salesId` stays. */
@@ -53,7 +52,7 @@ const noReturn = () => ({
   salesData: {},
   customerInfo: '' as const,
   paymentData: noRefund(),
-  mayBeStored: false
+  unanswered: []
 })
 
 export function isReturnData({ loggerSvc }: Services, value: unknown): boolean {

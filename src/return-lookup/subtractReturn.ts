@@ -11,7 +11,7 @@ export function getDocItemsAfterReturns(lines: AnyLine[], returned: AnyLine[], q
     const line = equal.find(({ line }) => line === gone.line) ?? equal[0]
     if (!line) throw 'Items Not Found'
     quantities.setBaseUnits(line, quantities.inBaseUnits(line) - quantities.inBaseUnits(gone))
-    for (const unit of entriesOf(gone.uniqueDetails)) removeUniqueDetails(entriesOf(line.uniqueDetails), unit)
+    for (const unit of entriesOf(gone.uniqueDetails)) removeUniqueDetails(line, unit)
   }
 }
 
@@ -24,7 +24,6 @@ const isItemEqual = (line: AnyLine, returned: AnyLine) =>
 const numbersOf = ({ serialnumber = '', imeiNumbers = [] }: UnitNumbers) =>
   [serialnumber, ...imeiNumbers].filter(Boolean).join()
 
-function removeUniqueDetails(units: UnitNumbers[], gone: UnitNumbers): void {
-  const position = units.findIndex(unit => numbersOf(unit) === numbersOf(gone))
-  if (position >= 0) units.splice(position, 1)
+function removeUniqueDetails(line: AnyLine, gone: UnitNumbers): void {
+  line.uniqueDetails = entriesOf(line.uniqueDetails).filter(unit => numbersOf(unit) !== numbersOf(gone))
 }

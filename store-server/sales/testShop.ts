@@ -74,6 +74,7 @@ function goods(
   const common = {
     categoryId: 1,
     ItemType: 'Normal',
+    purchaseTaxes: [],
     baseUnitId: PIECE,
     defaultSellingUnitId: PIECE,
     unitsInfo,

@@ -3,6 +3,7 @@ import type { InventoryDocument, StockEntry, UniqueDetails } from '../documents'
 import { bookMovement, stockOf, takeUnits } from '../items/stock'
 import { refuse } from '../refusal'
 import type { Round } from '../sales/arithmetic/rounding'
+import { isPrepared } from '../sales/openSale/openSale'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 import { isSameUnit } from '../sales/openSale/uniqueUnits'
 import type { Books } from '../sales/storedSale/bookSale'
@@ -72,8 +73,7 @@ function prefixOf({ kind }: BillSide, settings: SettingsDocument): string {
 async function moveStock(books: Books, side: BillSide, line: ReturnedLine, made: StoredReturn): Promise<void> {
   const { item_id, stockKey, batchId, skuName, name, ItemType } = line.fields
   const inventory = await books.get<InventoryDocument>(`inventory_${item_id}`)
-  // A dish that is cooked to order was never taken from the stock.
-  if (!inventory || ItemType === 'Prepared') return
+  if (!inventory || isPrepared({ ItemType })) return
   bookMovement(
     inventory,
     { stockKey, batchId, skuName },

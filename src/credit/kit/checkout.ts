@@ -52,7 +52,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     } = screen
     const balanceCredit = round(screen.paymentResp.pendingAmount ?? 0)
     const told = { [`${payee.kind}Id`]: payee.id, payments, comment }
-    const employee = await bookOnce(services, {
+    const { answer: employee, isAsSent } = await bookOnce(services, {
       what: 'The payment',
       send: () => send(payee, { ...told, pendingTransactions, print_after_sale, paymentsView }),
       count: () => timesBooked(payee, balanceCredit, paidAmount),
@@ -69,6 +69,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     }
     // Or the browser's back button would offer the same bills again.
     Object.assign(payment, paymentOf())
+    if (!isAsSent) return navHandler.goBackTo('app.payments')
     screen.showCreditPaymentReceiptModal()
     if (screen.print_after_sale) screen.reprintCreditReceipt()
   }

@@ -1,5 +1,6 @@
 /** Who is being paid, and for which bills. It is carried from one payment screen to the next. */
 import type { PersonDocument } from '../../people/personDocument'
+import type { Doubt } from '../bookOnce'
 import type { PersonDues, PersonKind } from './viewElements'
 
 export const ALL_BILLS = 'Select All Txns'
@@ -13,18 +14,16 @@ export interface Payee {
   document: Partial<PersonDocument>
 }
 
-export interface PaymentInProgress {
+export interface PaymentInProgress extends Doubt {
   payee?: Payee
   /** With the ticks. Absent until they are read. */
   dues?: Partial<PersonDues>
   paymentSelectionType: SelectionType
-  /** It was sent, and no answer came. */
-  mayBeStored: boolean
 }
 
 export const paymentOf = (payee?: Payee): PaymentInProgress => ({
   payee,
   dues: undefined,
   paymentSelectionType: ALL_BILLS,
-  mayBeStored: false
+  unanswered: []
 })

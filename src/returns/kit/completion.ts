@@ -42,10 +42,11 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
   async function completeReturn(request: ReturnRequest): Promise<void> {
     const { customerInfo, paymentData, returnData } = state
     const send = () => side.send(services, request)
-    await bookOnce(services, { what: 'The return', send, count: counterOf(request), doubt: state })
+    const { isAsSent } = await bookOnce(services, { what: 'The return', send, count: counterOf(request), doubt: state })
     screen.completedReturn = { customerInfo, paymentData, returnData, comment: request.comment }
-    screen.showrecipteForPrint()
     state.resetData()
+    if (isAsSent) screen.showrecipteForPrint()
+    else navHandler.goToRoot()
   }
 
   const members: Omit<CompletionKit, 'commentInmput'> = {

@@ -56,7 +56,11 @@ export function installLineViews(screen: ReturnKit, { AppSettingDataSvc, modalVi
       screen.uniqueItemDetails = line.uniqueDetails ? [...entriesOf(line.uniqueDetails)] : [own]
       open('SalesReturns/returnedNumbers')
     },
-    closeUniqueDetails: close,
+    closeUniqueDetails() {
+      // A second tap, while the window fades, must not take off another unit.
+      screen.uniqueCartItem = undefined
+      close()
+    },
 
     updateReturnCharges(charges) {
       Object.assign(screen.returnItem ?? {}, charges)

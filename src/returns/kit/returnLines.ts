@@ -89,7 +89,7 @@ export function installReturnLines(screen: ReturnKit, services: Services, state:
       if (!left) return
       if (inBaseUnits(line) >= left) return tellLimit()
       const unit = line.keptUnits?.pop()
-      if (unit) entriesOf(line.uniqueDetails).push(unit)
+      if (unit) line.uniqueDetails = [...entriesOf(line.uniqueDetails), unit]
       change(line, Math.min(left, inBaseUnits(line) + (unit ? 1 : factorOf(line))))
     },
     removeitemFromRCart(line) {
@@ -115,7 +115,9 @@ export function installReturnLines(screen: ReturnKit, services: Services, state:
     deletePerticularUniqueSetails(index) {
       const line = screen.uniqueCartItem
       if (!line) return
-      line.keptUnits = [...(line.keptUnits ?? []), ...entriesOf(line.uniqueDetails).splice(index, 1)]
+      const units = [...entriesOf(line.uniqueDetails)]
+      line.keptUnits = [...(line.keptUnits ?? []), ...units.splice(index, 1)]
+      line.uniqueDetails &&= units
       change(line, inBaseUnits(line) - 1)
       screen.closeUniqueDetails()
     }

@@ -1,0 +1,189 @@
+// @vitest-environment happy-dom
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { HONEST_ANNA, SALT } from '../../store-server/sales/testShop'
+import { mountTemplate } from '../../test/harness/mountTemplate'
+import { signedInDevice, type TestDevice } from '../../test/harness/openScreen'
+import { DAY_MS } from '../../test/harness/storedTransactions'
+import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
+import type { CreditReportScreen } from './creditReceivableReportCntrlr'
+import type { PaymentScreen } from './paymentControllers'
+
+let shop: Trade
+let device: TestDevice
+
+/** Anna owes 100.10, due today, and 200.20 of yesterday. The shop owes its supplier 30. */
+beforeEach(async () => {
+  shop = await smallTrade()
+  const lines = [{ item: SALT, quantity: 15 }]
+  await shop.sell({ lines, person: HONEST_ANNA, credit: 100.1, time: Date.now() - 30 * DAY_MS })
+  await shop.sell({ lines, person: HONEST_ANNA, credit: 200.2, time: Date.now() - DAY_MS })
+  await shop.buy({ lines: [{ item: SALT, quantity: 3 }], person: SUPPLIER, credit: 'all' })
+  device = await signedInDevice({ shop: { server: shop.server, options: {} } })
+})
+
+const debt = async () => Number((await shop.document(`customer_${HONEST_ANNA}`)).credit_balance) - 100
+
+async function duesOfAnna(): Promise<PaymentScreen> {
+  await device.open('app.payments')
+  device.services.paymentsControllerCommonSvc.setCustomerDetails(HONEST_ANNA, { first_name: 'Anna', last_name: 'Rao' })
+  const screen = await device.open<PaymentScreen>('app.paymentsView')
+  await vi.waitUntil(() => screen.paymentResp.name ?? screen.duesFailure)
+  return screen
+}
+
+async function cartOf(view: PaymentScreen): Promise<PaymentScreen> {
+  view.makePayment()
+  return device.arrivedAt('app.creditPayments')
+}
+
+describe('a credit payment', () => {
+  it('pays all bills to the cent, once, and then forgets them', async () => {
+    const screen = await cartOf(await duesOfAnna())
+    const print = vi.spyOn(device.services.printHelperSvc, 'printCreditReceipt')
+    screen.setPrintOfSale(true)
+    screen.acceptPayment('Cash', 300.3)
+    await Promise.all([screen.gotToCreditPayments('Thanks', true), screen.gotToCreditPayments('Thanks', true)])
+
+    expect(await debt()).toBe(0)
+    expect(print.mock.calls).toMatchObject([
+      [{ customer: { first_name: 'Anna' }, balanceCredit: 300.3, currentCreditAmt: 0 }]
+    ])
+    device.services.navHandler.pop()
+    expect(await device.answer('Close')).toContain('Please choose a customer or a supplier')
+    await device.arrivedAt('app.payments')
+  })
+
+  it('pays only the ticked bill; ticks survive Back, and the receipt names the whole debt', async () => {
+    let view = await duesOfAnna()
+    view.onpaymentSelectionTypeChange('Select Transaction Manually')
+    expect(view.payingAmount).toBe(0)
+    view.Add2payingAmount(view.paymentResp.pendingTransactions![1], true)
+    await cartOf(view)
+    device.services.navHandler.pop()
+    view = await device.arrivedAt('app.paymentsView')
+    expect(view.payingAmount).toBe(200.2)
+
+    const screen = await cartOf(view)
+    screen.acceptPayment('Cash', 200.21)
+    await screen.gotToCreditPayments('Thanks', false)
+    expect(await device.answer('Close')).toContain('Payment more then credit amount is not allowed')
+    screen.deletePayment('Cash')
+    screen.acceptPayment('Cash', 60, undefined, 50)
+    expect(await device.answer('Ok')).toContain("WARNING\nDon't Enter More than  RS50")
+    screen.acceptPayment('Cash', 40)
+    await screen.gotToCreditPayments('Thanks', false)
+    expect(screen.creditPaymentData).toMatchObject({ balanceCredit: 300.3, paidAmount: 40, currentCreditAmt: 260.3 })
+    expect((await shop.document('sale_2')).payments).toContain('saleCredit')
+  })
+
+  it('shows a refusal and keeps the payment', async () => {
+    const screen = await cartOf(await duesOfAnna())
+    const atOtherTill = { customerId: HONEST_ANNA, payments: { Cash: 100 }, pendingTransactions: [{ sale_id: 1 }] }
+    await shop.done('post', 'sales/makeCustomerCreditPayment', atOtherTill)
+    screen.acceptPayment('Cash', 300)
+    await screen.gotToCreditPayments('Thanks', false)
+    expect(await device.answer('Close')).toBe('ERROR\nOnly 200.3 of these bills is still open.')
+    expect([screen.totalPaidAmount, screen.creditPaymentData]).toEqual([300, {}])
+  })
+
+  it('finds a payment whose answer was lost', async () => {
+    const screen = await cartOf(await duesOfAnna())
+    const apis = device.services.paymentsServerApis
+    const send = apis.completeCustomerCreditPaymentApi
+    apis.completeCustomerCreditPaymentApi = request =>
+      send(request).then(() => Promise.reject('Error While calling completeSaleApi(HTTP status0)'))
+    screen.acceptPayment('Cash', 50)
+    await screen.gotToCreditPayments('Thanks', false)
+    expect(await device.answer('Ok')).toContain('The payment is stored')
+    expect(screen.creditPaymentData.currentCreditAmt).toBe(250.3)
+  })
+
+  it('does not take dues that can’t be read for none, and is dropped at logout', async () => {
+    vi.spyOn(device.services.paymentsQuerySvc, 'getPendingPaymentsByCustomer').mockRejectedValueOnce(new Error('Down'))
+    const screen = await duesOfAnna()
+    const view = await mountTemplate('Payments/paymentsView', screen)
+    await view.sees('could not be read')
+    await view.press('Try again')
+    await view.sees('Customer: Anna Rao')
+    device.services.appEvents.emit('appLogOut')
+    expect([screen.currentView, screen.payingAmount]).toEqual([undefined, 0])
+  })
+})
+
+describe('the report', () => {
+  let screen: CreditReportScreen
+  beforeEach(async () => {
+    screen = await device.open('app.creditReceivableReportByDate')
+    await vi.waitUntil(() => screen.reportTitle)
+  })
+
+  function shown(filter: string, creditSearch = ''): number {
+    screen.setCreditsSelectionFiltervalue(filter)
+    screen.creditSearchObj.creditSearch = creditSearch
+    return screen.shownDetails.length
+  }
+
+  it('filters by what is due, and searches at any depth', () => {
+    expect(screen.shownDetails).toMatchObject([{ total: 600, overDueDateAmt: 100.1, nearDueDateAmt: 0 }])
+    expect([shown('Crossed due Date'), shown('Near due Date')]).toEqual([1, 0])
+    expect([shown('All', 'SALT'), shown('All', '9800000001'), shown('All', 'sale_items')]).toEqual([1, 1, 0])
+  })
+
+  it('selects bills by whole days, and keeps what it shows when the dues can’t be read', async () => {
+    const yesterday = new Date(Date.now() - DAY_MS + 1)
+    await screen.getCreditReportByDate({ start_date: yesterday, end_date: yesterday }, 'Customer')
+    const day = device.services.displayFilters.date(yesterday)
+    vi.spyOn(device.services.paymentsQuerySvc, 'getAllPendingPayments').mockRejectedValue(new Error('Down'))
+    await screen.getCreditReportByDate(screen.creditRpt, 'Customer')
+    expect(await device.answer('Close')).toContain('could not be read')
+    expect(screen).toMatchObject({ reportTitle: `From ${day} To ${day}`, shownDetails: [{ pendingAmount: 200.2 }] })
+  })
+
+  it('reminds by SMS of what is pending, where SMS is on', async () => {
+    const { appState, commonServerApis } = device.services
+    const sms = vi.spyOn(commonServerApis, 'sendSMS')
+    const { enableSMS } = appState.mergedConfigurationsData!
+    screen.m_checkThisRow(screen.shownDetails[0])
+    appState.mergedConfigurationsData = {
+      ...appState.mergedConfigurationsData,
+      enableSMS: { ...enableSMS, value: false }
+    }
+    await screen.sendCreditNotification('SMS')
+    expect(await device.answer('Close')).toContain('SMS not enabled')
+
+    appState.mergedConfigurationsData = {
+      ...appState.mergedConfigurationsData,
+      enableSMS: { ...enableSMS, value: true }
+    }
+    await screen.sendCreditNotification('SMS')
+    expect(await device.answer('Close')).toBe('1 sms sent')
+    const Msg = expect.stringMatching(/^Dear Anna, Please pay due bill of Rs. 300.30 INR before \w+ \d/) as string
+    expect(sms.mock.calls).toEqual([[{ To: '9800000001,', Msg, type: 'payments', Type: 'TRANS' }]])
+  })
+
+  it('reminds by e-mail those who have an address', async () => {
+    const mail = vi.spyOn(device.services.commonServerApis, 'sendEmailApi')
+    const [anna] = screen.shownDetails
+    screen.m_checkThisRow(anna)
+    screen.m_checkThisRow({ ...anna, customer: { ...anna.customer!, email: 'anna@example.com' } })
+    await screen.sendCreditNotification('email')
+    expect(await device.answer('Close')).toBe('Error\nEmail id of Anna Rao is not available')
+    expect(mail.mock.calls).toMatchObject([
+      [{ email: 'anna@example.com', data: { customer: 'Anna Rao', isCredit: true, total: 600 } }]
+    ])
+  })
+
+  it('lists the bills of one person, and mails a bill on show again', async () => {
+    const view = await mountTemplate('Payments/creditReceivableReport', screen)
+    screen.showCreditDetails(screen.shownDetails[0])
+    await view.sees('Credit Transactions')
+    expect(view.texts('.bill-row strong').join()).toMatch(/100\.10,.*200\.20/)
+    screen.YTI()
+    expect(await device.answer('Close')).toBe('Message\ncomming soon... :)')
+
+    const pdf = vi.spyOn(device.services.html2PdfSvc, 'html2Pdf').mockResolvedValue()
+    await screen.rePrintThisSaleReceipt('sale_1')
+    screen.print2pdf(true)
+    await vi.waitFor(() => expect(pdf).toHaveBeenCalledOnce())
+  })
+})

@@ -1,0 +1,303 @@
+// @vitest-environment happy-dom
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { HONEST_ANNA, PHONE, SALT, TEA } from '../../store-server/sales/testShop'
+import { mountTemplate } from '../../test/harness/mountTemplate'
+import { signedInDevice, type TestDevice } from '../../test/harness/openScreen'
+import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
+import { NO_ANSWER } from '../common/restClient'
+import type { ReturnScreen } from './returnControllers'
+import { linesOf } from './returnSides'
+
+const [PIECE, BOX] = [1, 2]
+const CREDIT = 'Sale on credit'
+const phone = (number: number) => ({ serialnumber: `S${number}`, imeiNumbers: [`35000${number}`] })
+
+let shop: Trade
+let device: TestDevice
+let screen: ReturnScreen
+
+beforeEach(async () => void (shop = await smallTrade()))
+
+async function openAndFind(state: 'app.salesreturns' | 'app.purchaseReturns' = 'app.salesreturns'): Promise<void> {
+  device = await signedInDevice({ shop: { server: shop.server, options: {} } })
+  screen = await device.open<ReturnScreen>(state)
+  await screen.getSaleDataByIdFunc('1', true)
+}
+
+const found = (position = 0) => linesOf(screen.salesReturnData.resp[0])[position]
+const chosen = () => screen.salesReturnData.returnArray
+const add = (position = 0) => screen.addItemToReturnCart(found(position))
+const less = () => screen.removeitemFromRCart(chosen()[0], 0)
+const more = () => screen.addItem2RCart(chosen()[0], 0)
+const returnsStored = async () => (await shop.document<{ mods?: number[] }>('sale_1')).mods?.length ?? 0
+
+async function comeBack(): Promise<void> {
+  await device.open('app.notes')
+  screen = await device.open<ReturnScreen>('app.salesreturns')
+}
+
+describe('a sale of three teas and two boxes of salt, 300 of it on credit', () => {
+  beforeEach(async () => {
+    const lines = [
+      { item: TEA, quantity: 3 },
+      { item: SALT, unitId: BOX, quantity: 2 }
+    ]
+    await shop.sell({ lines, person: HONEST_ANNA, credit: 300 })
+    await openAndFind()
+  })
+
+  it('a line enters with all that is left, and each change drops the refund', async () => {
+    add()
+    add()
+    expect(await device.answer('Close')).toBe("Error\nCan't return more then sold quantity")
+    screen.acceptPayment('Cash', 100)
+    less()
+    expect(screen).toMatchObject({ amount_due: 236, paymentsView: [], totalPaidAmount: 0 })
+    for (const typed of [0, -1, NaN, 0.5]) screen.editUniqueReturnQty(chosen()[0], 0, typed)
+    screen.saveEdittems()
+    expect(screen.amount_due).toBe(59)
+    less()
+    expect(chosen()).toEqual([])
+  })
+
+  it('boxes go back by the piece', async () => {
+    screen.changeReturnUnit(PIECE, found(1))
+    expect(found(1)).toMatchObject({ quantity_purchased: 24, sellingPrice: 20, unit: 'Nos' })
+    add(1)
+    screen.editUniqueReturnQty(chosen()[0], 0, 11)
+    screen.saveEdittems()
+    screen.acceptPayment('Cash', 220)
+    await screen.completePayments('Wet')
+    await device.caughtUp()
+
+    await comeBack()
+    await screen.getSaleDataByIdFunc(1, true)
+    add(1)
+    screen.acceptPayment('Cash', 260)
+    await screen.completePayments('All wet')
+    expect((await shop.document(`inventory_${SALT}`)).quantity).toBe(50)
+  })
+
+  it('presets no more credit than is due, nor than payments and earlier returns have left', async () => {
+    add()
+    less()
+    less()
+    expect([screen.setDefaultPaymentType(), screen.amount_tendered]).toEqual([CREDIT, 118])
+    screen.acceptPayment(CREDIT, 118)
+    await screen.completePayments('Torn')
+    const payment = { customerId: HONEST_ANNA, payments: { Cash: 82 }, pendingTransactions: [{ sale_id: 1 }] }
+    await shop.done('post', 'sales/makeCustomerCreditPayment', payment)
+    await device.caughtUp()
+
+    await comeBack()
+    await screen.getSaleDataByIdFunc(1, true)
+    add()
+    expect([screen.setDefaultPaymentType(), screen.amount_tendered]).toEqual([CREDIT, 100])
+    screen.acceptPayment(CREDIT, 100)
+    expect([screen.payment.payment_type, screen.amount_tendered]).toEqual(['Cash', 136])
+  })
+
+  it('outlives its screen, paid as it was, but not the logout', async () => {
+    add()
+    screen.acceptPayment('Cheque', 100.1, 'A1')
+    screen.acceptPayment('Cheque', 253.9, 'B2')
+    await comeBack()
+    expect(screen).toMatchObject({
+      paymentsView: [{ payment_type: 'Cheque', payment_amount: 354, ref_no: 'A1' }],
+      EnableComment: false
+    })
+    screen.assignComment('Torn')
+    screen.deletePayment('Cheque')
+    expect(screen).toMatchObject({ amount_due: 354, comment: '', commentInmput: true })
+    device.services.appEvents.emit('appLogOut')
+    expect(screen.salesReturnData).toEqual({ resp: [], returnArray: [] })
+  })
+
+  it('another search asks first, and Cancel keeps the return', async () => {
+    add()
+    await Promise.all([screen.getSaleDataByIdFunc(9, true), device.answer('Cancel')])
+    expect(chosen()).toHaveLength(1)
+    await Promise.all([screen.getSaleDataByIdFunc(9, true), device.answer('Ok')])
+    expect([screen.salesIdNotFound, found()]).toEqual(["sales id 9 doesn't exist. ", undefined])
+    screen.clearInputIds()
+    screen.setInvoiceCheckpoint(2)
+    await screen.getSaleDataByIdFunc(1, true)
+    expect(screen.salesIdNotFound).toBe("sales id 1 doesn't exist. ")
+  })
+
+  it('sends one request however often it is pressed, and its receipt keeps what was returned', async () => {
+    add()
+    screen.acceptPayment(CREDIT, 300)
+    screen.acceptPayment('Cash', 60)
+    const view = await mountTemplate('SalesReturns/salesReturns', screen)
+    await Promise.all([screen.completePayments('Torn'), screen.completePayments('Torn')])
+    await screen.completePayments('Torn')
+
+    expect(await returnsStored()).toBe(1)
+    const { items, ...request } = screen.saleReturnDoc!
+    expect(request).toMatchObject({
+      parentId: 1,
+      customer_id: HONEST_ANNA,
+      total: 354,
+      creditAmt: 300,
+      employee_id: ''
+    })
+    expect(Object.keys(request).filter(name => /t_no|supplier|interState|^discount/.test(name))).toEqual([])
+    expect(items).toMatchObject([{ quantity: 3, price: 100, discount: 0 }])
+    expect(items[0]).not.toHaveProperty('quantity_purchased')
+    await view.sees('Change Due: -6 Torn')
+    expect(view.text()).toMatch(/Customer: Anna Rao.*Tea.* 100 3 Nos 354.*CGST: \+\D*27/)
+  })
+
+  it('a refusal is shown and leaves lines and payments as they were', async () => {
+    add()
+    screen.acceptPayment(CREDIT, 354)
+    await screen.completePayments('Torn')
+    expect(await device.answer('Close')).toContain('Only 300 of this sale is still on credit.')
+    expect([chosen().length, screen.totalPaidAmount]).toEqual([1, 354])
+  })
+
+  describe('on a bad network', () => {
+    let send: (request: object) => Promise<unknown>
+    const sendBy = (way: typeof send) =>
+      vi.spyOn(device.services.salesServerApis, 'completeReturn').mockImplementationOnce(way)
+
+    beforeEach(() => {
+      send = device.services.salesServerApis.completeReturn
+      add()
+      less()
+      less()
+      screen.acceptPayment('Cash', 118)
+    })
+
+    it('a lost answer ends with the receipt', async () => {
+      sendBy(request => send(request).then(() => Promise.reject(NO_ANSWER)))
+      await screen.completePayments('Torn; wet')
+      expect(await device.answer('Ok')).toContain('The return is stored')
+      expect([screen.completedReturn?.comment, chosen()]).toEqual(['Torn; wet', []])
+    })
+
+    it('a return that turns up late is not sent again', async () => {
+      sendBy(() => Promise.reject(NO_ANSWER))
+      await screen.completePayments('Torn')
+      expect(await device.answer('Close')).toContain('may be stored')
+      await send(screen.saleReturnDoc!)
+      await device.caughtUp()
+      await screen.completePayments('Torn, I said')
+      expect(await device.answer('Ok')).toContain('was not sent again')
+      expect(await returnsStored()).toBe(1)
+    })
+
+    it('a call that the browser has repeated is told', async () => {
+      sendBy(request => send(request).then(() => send(request)))
+      await screen.completePayments('Torn')
+      expect(await device.answer('Ok')).toContain('is in the books twice')
+    })
+  })
+
+  it('shows the sale’s receipt by its invoice number, and the first step alone leads to the frame', async () => {
+    await screen.showRecipt('sales')
+    expect(screen.salesIdNotFound).toBe('Please Enter sales Id')
+    await screen.showRecipt('sales', 1)
+    expect(screen.serverSalesDataClone.salesData).toMatchObject({ total: 834 })
+    await screen.receiptIdCb(9)
+    expect(await device.answer('Close')).toContain('Sale Id Is Not Found')
+
+    add()
+    screen.gotoSalesReturnsCart!()
+    screen = await device.arrivedAt('app.returnscart')
+    screen.changeState(screen.stateArray.cart)
+    expect((await device.arrivedAt<ReturnScreen>('app.salesreturns')).currentState.state).toBe('cart')
+  })
+
+  it('finds prices by profile, along their references', () => {
+    const { AppSettingDataSvc, appState } = device.services
+    const prices = { 1: { sellingPrice: 100 } }
+    const priceBy = (profile?: { id: number; refId?: number; delta?: number; deltaPercent?: number }) =>
+      screen.getPProfileData(prices, profile)?.sellingPrice
+    expect(priceBy()).toBe(100)
+    const profiles = [
+      { id: 2, refId: 1, delta: 5, deltaPercent: 50 },
+      { id: 3, refId: 4 },
+      { id: 4, refId: 3 }
+    ]
+    vi.spyOn(AppSettingDataSvc, 'getPProfile').mockImplementation(id => profiles.find(one => one.id === id) as never)
+    expect([profiles[0], { id: 5, refId: 2, deltaPercent: 100 }, profiles[1]].map(priceBy)).toEqual([
+      105,
+      210,
+      undefined
+    ])
+    appState.mergedConfigurationsData = { salesConfig: { pProfileSettings: { orphanAction: 'throwError' } } }
+    expect(() => priceBy({ id: 9 })).toThrow('Profile Not exists')
+  })
+
+  it('the charges form keeps both charges on its line', async () => {
+    const line = (screen.returnItem = { quantity: 1 })
+    const view = await mountTemplate('SalesReturns/editReturnItem', screen)
+    await view.type('Return Charge(%)', '5')
+    await view.type('Return Charge(Amt)', '12')
+    await view.press('Submit')
+    expect([line, screen.returnItem]).toEqual([
+      { quantity: 1, return_charges_per: 5, return_charges_amt: 12 },
+      undefined
+    ])
+  })
+})
+
+it('lines keep their share of a discount on the bill through plus and minus', async () => {
+  await shop.sell({ lines: [{ item: SALT, quantity: 10 }], discountPercent: 10 })
+  await openAndFind()
+  add()
+  less()
+  expect(screen.salesReturnData.newCart).toMatchObject({ total: 162, globalDiscountInfo: { percent: 10, amt: 18 } })
+  expect(chosen()[0].computations?.total).toBeCloseTo(162)
+})
+
+it('a sale with redeemed points is not taken back', async () => {
+  await shop.sell({ lines: [{ item: SALT }] })
+  const sale = await shop.document<{ sales_info: string }>('sale_1')
+  const sales_info = sale.sales_info.split(';').with(36, '5').join(';')
+  await shop.server.databases.maindb.put({ ...sale, sales_info })
+  await openAndFind()
+  expect([screen.salesIdNotFound, found()]).toEqual(['Redeemed Sale cannot be return', undefined])
+})
+
+it('minus on purchased phones asks which one stays, and plus puts it back', async () => {
+  await shop.buy({ lines: [{ item: PHONE, uniqueDetails: [3, 4, 5].map(phone) }], person: SUPPLIER })
+  await openAndFind('app.purchaseReturns')
+  const view = await mountTemplate('SalesReturns/salesReturns', screen)
+  await view.press('View Details')
+  await view.sees('Unique Details')
+  expect(view.text()).not.toContain('Serial Number')
+  add()
+  for (const serial of ['S3', 'S5']) {
+    less()
+    await view.press(`Take off ${serial}`)
+  }
+  more()
+  screen.acceptPayment('Cash', 1180)
+  await screen.completePayments('Dead')
+
+  const { items, ...request } = screen.saleReturnDoc!
+  expect(request).toMatchObject({
+    parentId: 1,
+    supplier_id: SUPPLIER,
+    discount: 0,
+    interState: expect.any(Boolean) as boolean
+  })
+  expect(request).not.toHaveProperty('customer_id')
+  expect(items).toMatchObject([{ quantity: 2, uniqueDetails: [phone(4), phone(5)] }])
+  expect(Object.keys(items[0])).not.toContain('price')
+  await device.caughtUp()
+  const [left] = await device.services.salesReturnsDataSvc.getPurchaseDataById(1)
+  expect(left.receiving_items).toMatchObject([{ quantity_purchased: 1, uniqueDetails: [phone(3)] }])
+})
+
+it('only a record is taken for a return’s data', async () => {
+  const { salesReturnsDataSvc: holder } = (await signedInDevice({ shop: { server: shop.server, options: {} } }))
+    .services
+  const data = { resp: [], returnArray: [] }
+  for (const given of [data, 'text' as never]) holder.setReturnData(given)
+  holder.salesReturnDataObj.setData('text' as never)
+  expect([holder.returnData, holder.salesReturnDataObj.getData()]).toEqual([data, data])
+})
