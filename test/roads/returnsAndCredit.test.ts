@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import type { PurchaseDoc } from '../../src/transactions/documents/transDoc'
+import { transformSaleDoc } from '../../src/transactions/documents/transformSaleDoc'
 import { demoDocuments } from '../../store-server/demoData'
 import type { CustomerDocument, InventoryDocument, ItemDocument } from '../../store-server/documents'
 import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
@@ -113,7 +115,8 @@ it('one of two purchased phones goes back, and the supplier is paid', async () =
   const purchase = await trade.buy({ lines: [{ item: phone.item_id, uniqueDetails }], person: SUPPLIER, credit: 'all' })
   const debt = async () => Number((await trade.document(`supplier_${SUPPLIER}`)).credit_balance)
   const { first_name, phone_number } = await trade.document<CustomerDocument>(`supplier_${SUPPLIER}`)
-  const before = await debt()
+  const { receivings_info } = transformSaleDoc(await trade.document(`receiving_${purchase}`), 'purchase') as PurchaseDoc
+  const afterReturn = (await debt()) - receivings_info.total / 2
   const office = await shop.device()
 
   await office.openTile('Purchase Returns')
@@ -130,7 +133,7 @@ it('one of two purchased phones goes back, and the supplier is paid', async () =
   await checkOut(office, 'comment')
   await office.sees('Purchase Return')
   await office.press('Close')
-  expect(await debt()).toBeCloseTo(before / 2)
+  expect(await debt()).toBeCloseTo(afterReturn)
 
   await office.openTile('Payments')
   await office.press('Pay Suppliers Credits')
@@ -139,5 +142,5 @@ it('one of two purchased phones goes back, and the supplier is paid', async () =
   await office.keys('Enter')
   await payOff(office, '100')
   await office.press('All Payables')
-  await expect.poll(async () => Number((await figuresOf(office, first_name))[1])).toBeCloseTo(before / 2 - 100)
+  await expect.poll(async () => Number((await figuresOf(office, first_name))[1])).toBeCloseTo(afterReturn - 100)
 })
