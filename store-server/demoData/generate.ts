@@ -58,7 +58,7 @@ export async function* generate(
   const today = new Date(now).setHours(0, 0, 0, 0)
   const stockedItem = (number: number) => itemDocuments(goods(number), today)
   const customer = (number: number) =>
-    customerDocument(number, createdAt(number, (number - after.customers) / customers, today, sales))
+    customerDocument(number, createdLately(number, today) ?? createdAt(number, (number - after.customers) / customers, today, sales))
   const newItems = numbered(after.items, items, stockedItem)
   const newCustomers = numbered(after.customers, customers, customer)
   const newSuppliers = numbered(after.suppliers, suppliers, supplierDocument)
@@ -98,6 +98,18 @@ export async function* generate(
 /** Customers are numbered by the time they were created: before the first sale. The added number keeps two runs apart. */
 const createdAt = (number: number, share: number, today: number, sales: number) =>
   Math.floor(today - (historyDays(sales) + share * CUSTOMERS_SINCE_DAYS) * DAY_MS) + number
+
+/** Customer to days ago: the demonstration shop has won these this week. */
+const NEW_CUSTOMERS = new Map([
+  [19, 4],
+  [39, 2],
+  [59, 1]
+])
+
+function createdLately(number: number, today: number): number | undefined {
+  const daysAgo = NEW_CUSTOMERS.get(number)
+  return daysAgo && today - (daysAgo - 0.5) * DAY_MS
+}
 
 function* numbered<Result>(after: number, amount: number, make: (number: number) => Result): Generator<Result, void> {
   for (let number = after + 1; number <= after + amount; number++) yield make(number)

@@ -14,6 +14,16 @@ const SALES_FOR_ONE_ON_CREDIT = 50
 const SALES_WITH_CUSTOMER_SHARE = 0.3
 const PAYMENT_TYPES = ['Cash', 'Cash', 'Cash', 'Debit Card', 'Credit Card']
 
+/** So that last week's reports have something of each kind: sales before the last to their line discount, paid with notes. */
+const DISCOUNTS = new Map([
+  [4, 5],
+  [15, 10],
+  [16, 10],
+  [27, 12.5]
+])
+const NOTE = 100
+const REJECTED_BEFORE_LAST = 6
+
 const settings = defaultSettings('')
 const sellers = [2, 3, 4].map(number => employeeDocument(number, 'retail'))
 
@@ -52,7 +62,9 @@ export async function* pastSales({
   for (let index = 0; index < sales; index++) {
     const debtor =
       index % SALES_FOR_ONE_ON_CREDIT ? undefined : debtors[(index / SALES_FOR_ONE_ON_CREDIT) % debtors.length]
-    const customer = debtor ?? (random() < SALES_WITH_CUSTOMER_SHARE ? pick(customers) : undefined)
+    const buyer = debtor ?? (random() < SALES_WITH_CUSTOMER_SHARE ? pick(customers) : undefined)
+    const customer = buyer && buyer.person_id < saleTime(index, sales, today) ? buyer : undefined
+    const beforeLast = after ? Infinity : sales - 1 - index
     const sale: OpenSale = {
       ...newSale(),
       lines: filledCart(offered, random),
@@ -60,13 +72,17 @@ export async function* pastSales({
       customer_id: customer?.person_id,
       ...special[index - sales + special.length]
     }
+    const discount = DISCOUNTS.get(beforeLast)
+    if (discount) Object.assign(sale.lines[0], { discount, discountBy: 'percent' })
     const amounts = amountsOf(sale, settings)
     const payment_type = debtor && canOwe(debtor, amounts.total) ? SALE_ON_CREDIT : pick(PAYMENT_TYPES)
     sale.payments = [{ payment_type, payment_amount: amounts.total }]
+    if (discount) sale.payments = [{ payment_type: 'Cash', payment_amount: Math.ceil(amounts.total / NOTE) * NOTE }]
 
     const checkout = checkoutOf(after + index + 1, saleTime(index + random(), sales, today), customer)
-    await book(sale, checkout, today, books)
-    yield saleDocument(sale, checkout, amounts)
+    const bRejected = beforeLast === REJECTED_BEFORE_LAST && !debtor
+    if (!bRejected) await book(sale, checkout, today, books)
+    yield { ...saleDocument(sale, checkout, amounts), ...(bRejected && { bRejected }) }
   }
 }
 

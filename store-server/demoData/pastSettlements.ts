@@ -38,6 +38,10 @@ export async function* withSettlements(
   const billsForOneReturn = Math.max(1, Math.floor(bills / returns))
   const count = { bills: 0, returns: 0, onCredit: 0 }
   for await (const document of documents) {
+    if ('bRejected' in document) {
+      yield document
+      continue
+    }
     const own = new Map([[document._id, document]])
     const books = booksOf(own, changed)
     const read = () => storedBill(books, side, Number(document._id.split('_')[1]))

@@ -1,0 +1,117 @@
+/** Reports of a shop with 100,000 sales in a year, from "Submit" to the drawn screen. */
+import type { Page } from 'playwright-core'
+import { MENUS } from '../../src/reports/table/reportTable'
+import { indexEntry } from '../../src/transactions/transactionIndex/indexEntry'
+import { generate } from '../../store-server/demoData'
+import { DAY_MS } from '../../store-server/demoData/dates'
+import { openBrowserShop } from '../harness/browserShop'
+import type { BenchRow, Measurement } from './setup/bench'
+import { exposeServices } from './setup/clientInPage'
+import { memoryGauge, readTime, runReport, type Asked } from './setup/reportRuns'
+
+const SHOP = { sales: 100_000, customers: 20_000, items: 50_000 }
+const PERIODS = { 'a month': 30, 'a year': 366 }
+const [GRAPHS, SUMMARIES, DETAILED, STOCK] = MENUS
+
+const measure: Measurement = async () => {
+  const shop = await openBrowserShop()
+  try {
+    const page = await shop.openPage()
+    await shop.signIn(page)
+    await exposeServices(page)
+    const sales = await fillReplica(page)
+    const tasks: number[] = []
+    const timeOf = async (asked: Asked) => {
+      const { time, longestTask } = await runReport(page, asked)
+      tasks.push(longestTask)
+      return time
+    }
+    return [
+      ...(await quickReports(timeOf)),
+      ...(await longReports(page, sales, timeOf)),
+      { figure: 'Reports: longest task of all these (ms)', value: Math.max(...tasks), limit: 100 },
+      ...(await memoryRows(page))
+    ]
+  } finally {
+    await shop.close()
+  }
+}
+
+export default measure
+
+type TimeOf = (asked: Asked) => Promise<number>
+type SaleTimes = Map<string, number>
+
+/** As the replication would. Ends when lists and index have all of it. */
+async function fillReplica(page: Page): Promise<SaleTimes> {
+  const sales: SaleTimes = new Map()
+  await page.waitForFunction(() => client.itemDataSvc.fullItemsCollection.length > 0)
+  for await (const { maindb = [] } of generate(SHOP)) {
+    for (const entry of maindb.map(indexEntry)) if (entry) sales.set(entry.id, entry.time)
+    const documents = JSON.stringify(maindb.map(document => ({ ...document, _rev: `1-${'0'.repeat(32)}` })))
+    await page.evaluate(async text => {
+      await client.tendrikPouchSvc.getThisLocalPouchDB('maindb')!.bulkDocs(JSON.parse(text) as object[], { new_edits: false })
+    }, documents)
+  }
+  await page.evaluate(() => client.salesQuerySvc.getSalesDetails({ end_date: 2 }))
+  await page.waitForFunction(count => client.itemDataSvc.fullItemsCollection.length > count, SHOP.items, { timeout: 0 })
+  await page.waitForFunction(count => client.customerDataSvc.getAllCustomers().length > count, SHOP.customers, { timeout: 0 })
+  return sales
+}
+
+async function quickReports(timeOf: TimeOf): Promise<BenchRow[]> {
+  const ofDay: number[] = []
+  for (const menu of [GRAPHS, SUMMARIES, DETAILED]) {
+    for (const { entry } of menu.reports.filter(({ method, flags }) => method && !flags.includes('showCust') && !flags.includes('showEmp')))
+      ofDay.push(await timeOf({ menu, entry, days: 1 }))
+  }
+  const customers = { menu: DETAILED, entry: 'Customers', days: 50 * 365 }
+  return [
+    { figure: 'Reports of a day, worst (ms)', value: Math.max(...ofDay), limit: 200 },
+    { figure: 'Report of one of 20,000 customers, all time (ms)', value: await timeOf({ ...customers, choice: ['Customer', '·'] }), limit: 200 },
+    { figure: 'Report of all visitors (ms)', value: await timeOf({ ...customers, choice: ['Report Type', 'Otp Verified'] }), limit: 200 }
+  ]
+}
+
+async function longReports(page: Page, sales: SaleTimes, timeOf: TimeOf): Promise<BenchRow[]> {
+  const rows: BenchRow[] = []
+  for (const [period, days] of Object.entries(PERIODS)) {
+    const since = new Date().setHours(0, 0, 0, 0) - days * DAY_MS
+    const baseline = await readTime(page, [...sales].flatMap(([id, time]) => (time >= since ? id : [])))
+    for (const [menu, entry, factor] of [[SUMMARIES, 'Sale', 1.5], [SUMMARIES, 'Items', 2], [SUMMARIES, 'Taxes', 2], [DETAILED, 'Sale', 2]] as const) {
+      const value = await timeOf({ menu, entry, days })
+      rows.push({ figure: `${menu.title}, "${entry}", ${period} (ms)`, value, baseline, limit: factor * baseline + 150 })
+    }
+  }
+  const items = await page.evaluate(() => client.itemDataSvc.getAllItemIds())
+  const baseline = await readTime(page, items.flatMap(id => [`item_${id}`, `inventory_${id}`]))
+  for (const { entry } of STOCK.reports)
+    rows.push({ figure: `"${entry}", 50,000 items (ms)`, value: await timeOf({ menu: STOCK, entry }), baseline, limit: 1.3 * baseline })
+  return rows
+}
+
+async function memoryRows(page: Page): Promise<BenchRow[]> {
+  const gauge = await memoryGauge(page)
+  const forget = () => page.evaluate(() => client.appEvents.emit('appLogOut'))
+  async function addedBy(asked: Asked): Promise<number> {
+    await runReport(page, { menu: SUMMARIES, entry: 'Sale', days: 1 })
+    return gauge.mostAddedDuring(() => runReport(page, asked))
+  }
+
+  const days = PERIODS['a year']
+  const rows: BenchRow[] = [
+    { figure: "Memory during a year's summary of items (MB)", value: await addedBy({ menu: SUMMARIES, entry: 'Items', days }), limit: 30 },
+    { figure: 'Memory of the inventory summary (MB)', value: await addedBy({ menu: STOCK, entry: 'Inventory summary' }), limit: 50 }
+  ]
+  const baseline = await gauge.mostAddedDuring(() =>
+    page.evaluateHandle(start_date => client.salesQuerySvc.getSalesDetails({ start_date }), Date.now() - 30 * DAY_MS)
+  )
+  const value = await addedBy({ menu: DETAILED, entry: 'Sale', days })
+  const held = await gauge.inUse()
+  await forget()
+  return [
+    ...rows,
+    { figure: "Memory of a year's detailed sales; a month's parsed sales (MB)", value, baseline, limit: 150 },
+    { figure: 'Left of it after the logout (MB)', value: value - (held - (await gauge.inUse())), limit: 15 }
+  ]
+}
