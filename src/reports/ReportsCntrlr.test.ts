@@ -11,7 +11,8 @@ import { REPORTS } from './table/reportTable'
 
 const shop = serverForTests()
 const openMenu = (options = {}) => openScreen<ReportsScreen>('app.detailedrep', { shop, ...options })
-const lastWeek = (screen: ReportsScreen) => screen.DateRange.find(({ date }) => Math.floor((Date.now() - +datesOfPreset(date).start_date) / 864e5) === 6)!.date
+const lastWeek = (screen: ReportsScreen) =>
+  screen.DateRange.find(({ date }) => Math.floor((Date.now() - +datesOfPreset(date).start_date) / 864e5) === 6)!.date
 
 function run(screen: ReportsScreen, key: string, form = {}): Promise<void> {
   screen.openReportInputModal(key)
@@ -21,13 +22,17 @@ function run(screen: ReportsScreen, key: string, form = {}): Promise<void> {
 it('gives the same figures for last week on the device and from the store server, and none is empty', async () => {
   const { screen, services } = await openMenu()
   const week = datesOfPreset(lastWeek(screen))
-  for (const { runner, method, flags } of REPORTS.filter(({ flags }) => flags.includes('lowInw') && !flags.includes('showCust'))) {
+  for (const { runner, method, flags } of REPORTS.filter(
+    ({ flags }) => flags.includes('lowInw') && !flags.includes('showCust')
+  )) {
     const fromServer = await services.reportsServerApis[runner]({ ...week, emp: 'manager' })
     const { rows, labels } = shownReport(deviceLayouts['app.catsumrep'], fromServer)
     expect(rows.length + labels.length, runner).toBeGreaterThan(0)
     if (!method) continue
     const employee = flags.includes('showEmp') ? services.employeeDataSvc.getEmployeeByName('manager') : undefined
-    expect(services.utilsSvc.clone(await services.reportDataSvc[method]({ ...week, employee })), runner).toEqual(fromServer)
+    expect(services.utilsSvc.clone(await services.reportDataSvc[method]({ ...week, employee })), runner).toEqual(
+      fromServer
+    )
   }
 })
 
@@ -76,7 +81,9 @@ it.each<[string, (services: Services) => unknown, string]>([
 it('shows a result on its own screen only, and to nobody after the logout', async () => {
   const { screen, services, open, arrivedAt } = await openMenu()
   await run(screen, 'salesDetReport')
-  expect((await arrivedAt<ReportsScreen>('app.saledetailedrep')).report?.rows.filter(row => row.bReject)).toHaveLength(1)
+  expect((await arrivedAt<ReportsScreen>('app.saledetailedrep')).report?.rows.filter(row => row.bReject)).toHaveLength(
+    1
+  )
   const view = await mountTemplate('Reports/result', await open('app.catsumrep'))
   await view.sees('No report was run.')
   await view.press('Summary Reports')
@@ -87,13 +94,20 @@ it('shows a result on its own screen only, and to nobody after the logout', asyn
 
 it('is closed to a cashier', async () => {
   const { screenRouter } = (await signedInDevice({ shop, user: 'cashier' })).services
-  expect(REPORTS.filter(({ state, remoteState }) => screenRouter.canOpen(state) || screenRouter.canOpen(remoteState))).toEqual([])
+  expect(
+    REPORTS.filter(({ state, remoteState }) => screenRouter.canOpen(state) || screenRouter.canOpen(remoteState))
+  ).toEqual([])
 })
 
 it('writes dates that begin with their year with slashes, and quantities as whole numbers', () => {
   const layout = deviceLayouts['app.salesumrep']
   expect(shownReport(layout, { start: '2026-12-01', end: '19-12-2026' }).band).toBe('01/12/2026 - 19-12-2026')
-  expect([2.5, -2.5, -0.2, 1234].map(quantity => layout.parts![0][1].text({ quantity }))).toEqual(['3', '-3', '0', '1,234'])
+  expect([2.5, -2.5, -0.2, 1234].map(quantity => layout.parts![0][1].text({ quantity }))).toEqual([
+    '3',
+    '-3',
+    '0',
+    '1,234'
+  ])
 })
 
 it('mails and exports from its menu', async () => {
@@ -113,14 +127,21 @@ it('mails and exports from its menu', async () => {
   await view.type('Enter Email Id', 'owner@example.com')
   await view.press('Set Email Id')
   await vi.waitFor(() => expect(screen.emailSuccessMessage).toBe('Email sent to owner@example.com'))
-  expect(send.mock.calls[0][0]).toMatchObject({ title: 'Purchase_Detailed_Report.csv', subject: 'Tendrik POS :Detailed Purchase Report', data: [{ total: 5 }] })
+  expect(send.mock.calls[0][0]).toMatchObject({
+    title: 'Purchase_Detailed_Report.csv',
+    subject: 'Tendrik POS :Detailed Purchase Report',
+    data: [{ total: 5 }]
+  })
 })
 
 it('gets GST returns and keeps report files', async () => {
   const { gstr1, reportDataSvc, reportsDownloadServerApis: files, reportsServerApis } = (await openMenu()).services
   for (const answer of [gstr1.getGSTR1({}), gstr1.getGSTR2({})]) expect(await answer).toHaveProperty('data.0.percent')
   expect(await reportDataSvc.getGSTSummaryByHSN({})).toHaveProperty('data.0.item', expect.stringMatching(/^\d+$/))
-  await expect(reportsServerApis.SaleRep({ start_date: 'soon' })).rejects.toHaveProperty('message', expect.stringContaining('This is no date.'))
+  await expect(reportsServerApis.SaleRep({ start_date: 'soon' })).rejects.toHaveProperty(
+    'message',
+    expect.stringContaining('This is no date.')
+  )
 
   for (const name of ['March', '../April']) await files.generateReport({ name })
   expect(await files.downloadReport({ name: 'March' })).toHaveProperty('csv', expect.stringContaining('"INV1"'))
@@ -162,7 +183,9 @@ describe('the edit windows', () => {
 
   it('keep the customer of a sale on credit', async () => {
     const { screen, answer } = await openEdit('salesDetReport', 'app.saledetailedrep')
-    await screen.openSalesEdit(screen.report!.rows.find(row => String(row.payment_type).includes('on credit'))!.id as number)
+    await screen.openSalesEdit(
+      screen.report!.rows.find(row => String(row.payment_type).includes('on credit'))!.id as number
+    )
     await screen.saveEditSales({ ...screen.salesInfo!, customer_id: '' })
     expect(await answer('Close')).toContain("its customer can't change")
   })

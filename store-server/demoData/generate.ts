@@ -58,7 +58,10 @@ export async function* generate(
   const today = new Date(now).setHours(0, 0, 0, 0)
   const stockedItem = (number: number) => itemDocuments(goods(number), today)
   const customer = (number: number) =>
-    customerDocument(number, createdLately(number, today) ?? createdAt(number, (number - after.customers) / customers, today, sales))
+    customerDocument(
+      number,
+      createdLately(number, today) ?? createdAt(number, (number - after.customers) / customers, today, sales)
+    )
   const newItems = numbered(after.items, items, stockedItem)
   const newCustomers = numbered(after.customers, customers, customer)
   const newSuppliers = numbered(after.suppliers, suppliers, supplierDocument)

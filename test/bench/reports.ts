@@ -50,26 +50,40 @@ async function fillReplica(page: Page): Promise<SaleTimes> {
     for (const entry of maindb.map(indexEntry)) if (entry) sales.set(entry.id, entry.time)
     const documents = JSON.stringify(maindb.map(document => ({ ...document, _rev: `1-${'0'.repeat(32)}` })))
     await page.evaluate(async text => {
-      await client.tendrikPouchSvc.getThisLocalPouchDB('maindb')!.bulkDocs(JSON.parse(text) as object[], { new_edits: false })
+      await client.tendrikPouchSvc
+        .getThisLocalPouchDB('maindb')!
+        .bulkDocs(JSON.parse(text) as object[], { new_edits: false })
     }, documents)
   }
   await page.evaluate(() => client.salesQuerySvc.getSalesDetails({ end_date: 2 }))
   await page.waitForFunction(count => client.itemDataSvc.fullItemsCollection.length > count, SHOP.items, { timeout: 0 })
-  await page.waitForFunction(count => client.customerDataSvc.getAllCustomers().length > count, SHOP.customers, { timeout: 0 })
+  await page.waitForFunction(count => client.customerDataSvc.getAllCustomers().length > count, SHOP.customers, {
+    timeout: 0
+  })
   return sales
 }
 
 async function quickReports(timeOf: TimeOf): Promise<BenchRow[]> {
   const ofDay: number[] = []
   for (const menu of [GRAPHS, SUMMARIES, DETAILED]) {
-    for (const { entry } of menu.reports.filter(({ method, flags }) => method && !flags.includes('showCust') && !flags.includes('showEmp')))
+    for (const { entry } of menu.reports.filter(
+      ({ method, flags }) => method && !flags.includes('showCust') && !flags.includes('showEmp')
+    ))
       ofDay.push(await timeOf({ menu, entry, days: 1 }))
   }
   const customers = { menu: DETAILED, entry: 'Customers', days: 50 * 365 }
   return [
     { figure: 'Reports of a day, worst (ms)', value: Math.max(...ofDay), limit: 200 },
-    { figure: 'Report of one of 20,000 customers, all time (ms)', value: await timeOf({ ...customers, choice: ['Customer', '·'] }), limit: 200 },
-    { figure: 'Report of all visitors (ms)', value: await timeOf({ ...customers, choice: ['Report Type', 'Otp Verified'] }), limit: 200 }
+    {
+      figure: 'Report of one of 20,000 customers, all time (ms)',
+      value: await timeOf({ ...customers, choice: ['Customer', '·'] }),
+      limit: 200
+    },
+    {
+      figure: 'Report of all visitors (ms)',
+      value: await timeOf({ ...customers, choice: ['Report Type', 'Otp Verified'] }),
+      limit: 200
+    }
   ]
 }
 
@@ -77,16 +91,37 @@ async function longReports(page: Page, sales: SaleTimes, timeOf: TimeOf): Promis
   const rows: BenchRow[] = []
   for (const [period, days] of Object.entries(PERIODS)) {
     const since = new Date().setHours(0, 0, 0, 0) - days * DAY_MS
-    const baseline = await readTime(page, [...sales].flatMap(([id, time]) => (time >= since ? id : [])))
-    for (const [menu, entry, factor] of [[SUMMARIES, 'Sale', 1.5], [SUMMARIES, 'Items', 2], [SUMMARIES, 'Taxes', 2], [DETAILED, 'Sale', 2]] as const) {
+    const baseline = await readTime(
+      page,
+      [...sales].flatMap(([id, time]) => (time >= since ? id : []))
+    )
+    for (const [menu, entry, factor] of [
+      [SUMMARIES, 'Sale', 1.5],
+      [SUMMARIES, 'Items', 2],
+      [SUMMARIES, 'Taxes', 2],
+      [DETAILED, 'Sale', 2]
+    ] as const) {
       const value = await timeOf({ menu, entry, days })
-      rows.push({ figure: `${menu.title}, "${entry}", ${period} (ms)`, value, baseline, limit: factor * baseline + 150 })
+      rows.push({
+        figure: `${menu.title}, "${entry}", ${period} (ms)`,
+        value,
+        baseline,
+        limit: factor * baseline + 150
+      })
     }
   }
   const items = await page.evaluate(() => client.itemDataSvc.getAllItemIds())
-  const baseline = await readTime(page, items.flatMap(id => [`item_${id}`, `inventory_${id}`]))
+  const baseline = await readTime(
+    page,
+    items.flatMap(id => [`item_${id}`, `inventory_${id}`])
+  )
   for (const { entry } of STOCK.reports)
-    rows.push({ figure: `"${entry}", 50,000 items (ms)`, value: await timeOf({ menu: STOCK, entry }), baseline, limit: 1.3 * baseline })
+    rows.push({
+      figure: `"${entry}", 50,000 items (ms)`,
+      value: await timeOf({ menu: STOCK, entry }),
+      baseline,
+      limit: 1.3 * baseline
+    })
   return rows
 }
 
@@ -100,8 +135,16 @@ async function memoryRows(page: Page): Promise<BenchRow[]> {
 
   const days = PERIODS['a year']
   const rows: BenchRow[] = [
-    { figure: "Memory during a year's summary of items (MB)", value: await addedBy({ menu: SUMMARIES, entry: 'Items', days }), limit: 30 },
-    { figure: 'Memory of the inventory summary (MB)', value: await addedBy({ menu: STOCK, entry: 'Inventory summary' }), limit: 50 }
+    {
+      figure: "Memory during a year's summary of items (MB)",
+      value: await addedBy({ menu: SUMMARIES, entry: 'Items', days }),
+      limit: 30
+    },
+    {
+      figure: 'Memory of the inventory summary (MB)',
+      value: await addedBy({ menu: STOCK, entry: 'Inventory summary' }),
+      limit: 50
+    }
   ]
   const baseline = await gauge.mostAddedDuring(() =>
     page.evaluateHandle(start_date => client.salesQuerySvc.getSalesDetails({ start_date }), Date.now() - 30 * DAY_MS)

@@ -12,5 +12,8 @@ const COLOURS = [
   '#854d0e'
 ]
 
+/** Hues that are so far apart never repeat. */
+const GOLDEN_ANGLE = 137.5
+
 /** Of the slice at this place. */
-export const colourAt = (place: number) => COLOURS[place % COLOURS.length]
+export const colourAt = (place: number) => COLOURS[place] ?? `hsl(${(place * GOLDEN_ANGLE) % 360}, 55%, 65%)`

@@ -10,7 +10,8 @@ import {
   PieController,
   PointElement,
   Tooltip,
-  type ChartOptions
+  type ChartOptions,
+  type Scale
 } from 'chart.js'
 import type { ChartKind } from '../table/layout'
 import { colourAt } from './colours'
@@ -29,39 +30,58 @@ Chart.register(
 )
 
 /** A label may take this part of the width; the hover text has all of it. */
-const LABEL_SHARE = 0.4
-const LETTER_WIDTH_PX = 6.5
+const LABEL_SHARE = 0.36
+const LETTER_WIDTH_PX = 7
 
-export function drawChart(
-  canvas: HTMLCanvasElement,
-  type: ChartKind,
-  labels: string[],
-  data: number[]
-): { destroy(): void } {
+export interface DrawnChart {
+  /** Draws these of the values, on the scale of all. */
+  show(first: number, count: number): void
+  destroy(): void
+}
+
+export function drawChart(canvas: HTMLCanvasElement, type: ChartKind, labels: string[], values: number[]): DrawnChart {
   const colour = type === 'pie' ? labels.map((_, place) => colourAt(place)) : colourAt(0)
-  const letters = Math.floor((canvas.parentElement!.clientWidth * LABEL_SHARE) / LETTER_WIDTH_PX)
-  const shortened = (label: string) => (label.length > letters ? `${label.slice(0, letters - 1)}…` : label)
-  const own: Record<ChartKind, ChartOptions> = {
-    pie: {},
-    // Lying bars leave room for names, and a long list scrolls like any other.
-    bar: {
-      indexAxis: 'y',
-      scales: {
-        x: { position: 'top' },
-        y: { grid: { display: false }, ticks: { callback: place => shortened(labels[Number(place)]) } }
-      }
-    },
-    line: { interaction: { mode: 'index', intersect: false }, scales: { y: { beginAtZero: true } } }
-  }
-  return new Chart(canvas, {
+  const series = { data: [] as number[], backgroundColor: colour, borderColor: type === 'pie' ? '#fff' : colour, maxBarThickness: 28 }
+  const chart = new Chart(canvas, {
     type,
-    data: {
-      // Copies: the library puts its own marks on the lists that it gets.
-      labels: [...labels],
-      datasets: [
-        { data: [...data], backgroundColor: colour, borderColor: type === 'pie' ? '#fff' : colour, maxBarThickness: 28 }
-      ]
-    },
-    options: { animation: false, maintainAspectRatio: false, ...own[type] }
+    data: { datasets: [series] },
+    options: { animation: false, maintainAspectRatio: false, ...OPTIONS[type](values) }
   })
+  return {
+    show(first, count) {
+      chart.data.labels = labels.slice(first, first + count)
+      series.data = values.slice(first, first + count)
+      chart.update()
+    },
+    destroy: () => chart.destroy()
+  }
+}
+
+const OPTIONS: Record<ChartKind, (values: number[]) => ChartOptions> = {
+  pie: () => ({}),
+  line: () => ({ interaction: { mode: 'index', intersect: false }, scales: { y: { beginAtZero: true } } }),
+  // Lying bars leave room for names, and a long list scrolls like any other.
+  bar: values => ({
+    indexAxis: 'y',
+    scales: {
+      x: {
+        position: 'top',
+        suggestedMin: values.reduce((least, value) => Math.min(least, value), 0),
+        suggestedMax: values.reduce((most, value) => Math.max(most, value), 0),
+        ticks: { maxRotation: 0, autoSkipPadding: 12 }
+      },
+      y: {
+        grid: { display: false },
+        ticks: { autoSkip: false, callback: shortLabel },
+        // The bars stay in place while other names come into sight.
+        afterFit: axis => void (axis.width = axis.chart.width * LABEL_SHARE)
+      }
+    }
+  })
+}
+
+function shortLabel(this: Scale, place: number | string): string {
+  const label = this.getLabelForValue(Number(place))
+  const letters = Math.floor((this.chart.width * LABEL_SHARE) / LETTER_WIDTH_PX)
+  return label.length > letters ? `${label.slice(0, letters - 1)}…` : label
 }

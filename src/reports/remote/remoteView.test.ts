@@ -20,15 +20,24 @@ it("follows the gateway's summaries while its screen is open", async () => {
   onTestFinished(() => gateway.close())
   const requests: string[] = []
   const push = (text: string) => gateway.emit('todaysSalesummary', text)
-  gateway.on('connection', link => link.on('toTendrik', (text: string) => push(JSON.stringify([{ total: requests.push(text) }, { total: 99 }]))))
+  gateway.on('connection', link =>
+    link.on('toTendrik', (text: string) => push(JSON.stringify([{ total: requests.push(text) }, { total: 99 }])))
+  )
 
   const { services, open } = await signedInDevice({ shop })
-  const link = io(`http://127.0.0.1:${(http.address() as AddressInfo).port}`, { autoConnect: false, reconnectionDelay: 10, transports: ['websocket'] })
+  const link = io(`http://127.0.0.1:${(http.address() as AddressInfo).port}`, {
+    autoConnect: false,
+    reconnectionDelay: 10,
+    transports: ['websocket']
+  })
   const connect = vi.spyOn(services.socketClient, 'connect').mockImplementation(() => link.connect())
   const screen = await open<RemoteHomeScreen>('app.iHome')
   const shows = (summary: object) => vi.waitFor(() => expect(screen.salesSummary).toEqual(summary))
   await shows({ total: 1 })
-  expect([connect.mock.calls, requests]).toEqual([[['http://127.0.0.1:4080']], ['{"cmd":"reports","path":"todaysSalesummary","prms":""}']])
+  expect([connect.mock.calls, requests]).toEqual([
+    [['http://127.0.0.1:4080']],
+    ['{"cmd":"reports","path":"todaysSalesummary","prms":""}']
+  ])
 
   const heard = new Promise(resolve => link.once('todaysSalesummary', resolve))
   push('{not JSON')
@@ -47,7 +56,11 @@ it("follows the gateway's summaries while its screen is open", async () => {
 it("shows today's sales of the store server", async () => {
   const { services, open } = await signedInDevice({ shop })
   await services.salesServerApis.addItem2CartApi({ item: 1 })
-  const { total } = await services.salesServerApis.quickSaleApi({ payment_type: 'Cash', amount_tendered: 5000, bQuickOrder: true })
+  const { total } = await services.salesServerApis.quickSaleApi({
+    payment_type: 'Cash',
+    amount_tendered: 5000,
+    bQuickOrder: true
+  })
   const view = await mountTemplate('iotTemplates/iotHome', await open('app.iotHome'))
   await vi.waitFor(() => expect(view.texts('.money')[3]).toBe(services.displayFilters.money(total)))
 })

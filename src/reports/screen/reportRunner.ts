@@ -52,7 +52,9 @@ export function reportRunner(screen: ReportsScreen, services: Services): ReportR
       const result = await work({ signal, onProgress })
       if (!signal.aborted) show(services, report, parameters, result)
     } catch (error) {
-      if (!signal.aborted) screen.handleError(error)
+      if (signal.aborted) return
+      services.loggerSvc.error(`${report.key} Failed: ${String(error)}`)
+      screen.handleError(error)
     }
     if (!signal.aborted) endRun()
   }
