@@ -394,10 +394,16 @@ it.each([
   ['an off-site view', {}, { offsiteView: true }, 'replica'],
   ['a build that reads remotely', { bAccessRemoteReports: true }, { clientType: 'DeskTopApp' }, 'server']
 ])('chooses the database of %s', async (_device, build, state, database) => {
-  const { APPCONFIG, appState, reportDataSvc, salesQuerySvc, tendrikPouchSvc } = createTestServices({ APPCONFIG: buildNamed('retail') })
+  const { APPCONFIG, appState, reportDataSvc, salesQuerySvc, tendrikPouchSvc } = createTestServices({
+    APPCONFIG: buildNamed('retail')
+  })
   Object.assign(APPCONFIG, build)
   Object.assign(appState, { clientType: 'MobileApp' }, state)
-  Object.assign(tendrikPouchSvc, { getThisDBForReports: () => 'chosen', getThisLocalPouchDB: () => 'replica', getThisRemotePouchDB: () => 'server' })
+  Object.assign(tendrikPouchSvc, {
+    getThisDBForReports: () => 'chosen',
+    getThisLocalPouchDB: () => 'replica',
+    getThisRemotePouchDB: () => 'server'
+  })
   const setDB = vi.spyOn(salesQuerySvc, 'setDB')
   await reportDataSvc.setDatabase()
   expect(setDB.mock.calls[0][0]()).toBe(database)

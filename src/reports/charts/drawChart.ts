@@ -41,7 +41,12 @@ export interface DrawnChart {
 
 export function drawChart(canvas: HTMLCanvasElement, type: ChartKind, labels: string[], values: number[]): DrawnChart {
   const colour = type === 'pie' ? labels.map((_, place) => colourAt(place)) : colourAt(0)
-  const series = { data: [] as number[], backgroundColor: colour, borderColor: type === 'pie' ? '#fff' : colour, maxBarThickness: 28 }
+  const series = {
+    data: [] as number[],
+    backgroundColor: colour,
+    borderColor: type === 'pie' ? '#fff' : colour,
+    maxBarThickness: 28
+  }
   const chart = new Chart(canvas, {
     type,
     data: { datasets: [series] },
@@ -82,6 +87,6 @@ const OPTIONS: Record<ChartKind, (values: number[]) => ChartOptions> = {
 
 function shortLabel(this: Scale, place: number | string): string {
   const label = this.getLabelForValue(Number(place))
-  const letters = Math.floor((this.chart.width * LABEL_SHARE) / LETTER_WIDTH_PX)
+  const letters = Math.floor((this.chart.width * LABEL_SHARE) / LETTER_WIDTH_PX) - 2
   return label.length > letters ? `${label.slice(0, letters - 1)}…` : label
 }
