@@ -33,6 +33,7 @@ async function* sideBySide(one: Pages, other: Pages): Pages {
   for (;;) {
     const pages = (await Promise.all([one.next(), other.next()])).flatMap(page => (page.done ? [] : [page.value]))
     if (!pages.length) return
-    yield* pages
+    // In one write: an item is never there without its stock.
+    yield pages.flat()
   }
 }
