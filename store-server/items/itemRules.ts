@@ -1,6 +1,7 @@
 /** What holds for every stored item, however it came into the catalogue. */
 import type { InventoryDocument, ItemDocument, ItemInfo, UniqueDetails, UnitsInfo } from '../documents'
 import type { DocumentStore } from '../documentStore'
+import { refuseTwoOfOneName } from '../masterData/taxNames'
 import { refuse } from '../refusal'
 import type { ItemFields } from './itemInput'
 
@@ -14,6 +15,7 @@ export async function storedItem(maindb: DocumentStore, item_id: number): Promis
 
 /** The record to store, or a refusal. */
 export async function checkedInfo(maindb: DocumentStore, sent: ItemFields): Promise<ItemInfo> {
+  await refuseTwoOfOneName(maindb, sent.salesTaxes, sent.purchaseTaxes)
   const { baseUnitId, defaultSellingUnitId = baseUnitId, defaultPurchaseUnitId = baseUnitId } = sent
   checkUnits(sent.unitsInfo, baseUnitId)
   if (!sent.unitsInfo[defaultSellingUnitId] || !sent.unitsInfo[defaultPurchaseUnitId])

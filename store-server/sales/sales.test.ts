@@ -52,6 +52,7 @@ describe('a sale from the first item to the next customer', () => {
     const [line] = (await add(SALT)).cart
     await done('post', 'editItemRestApi', { ...line, quantity: 3, discount: 10 })
     await done('post', 'setGlobalDiscount', { value: 10, bPercent: true })
+    await expect(pay('Cash', 89012345)).rejects.toThrow('Was a barcode scanned')
     const sale = await pay('Cash', 400)
     expect(sale).toMatchObject({
       noTaxNoDiscountNoCharges: 324.86,
