@@ -219,7 +219,7 @@ describe('the bill', () => {
     screen.getfrmSplit(screen.orderditems[0][0], 0, 0)
     screen.getfrmSplit(screen.orderditems[2][0], 0, 2)
     screen.addBackToMainSplit('2_0')
-    await view.press('Move Garlic Naan from Main Order')
+    await view.press('Garlic Naan')
     expect(screen.kotsData[0].doc.sales_items[0].quantity_purchased).toBe(1)
     await view.press('Complete Split')
     await order.answer('Ok')
