@@ -270,6 +270,33 @@ describe('the order', () => {
     expect(await quantities(order)).toEqual([])
   })
 
+  it('can park its cart, lose its customer and load its bill where it is', async () => {
+    const order = await openOrder('14', 2)
+    const { screen, services } = order
+    await order.add('Kulfi')
+    await screen.suspendSaleConfirm()
+    expect(await order.answer('Ok')).toBe('Clear Cart\nAre you sure you want to Suspend this Sale?')
+    await expect.poll(() => screen.serverSalesDataClone.noOfItemsInCart).toBe(0)
+    await screen.openSuspendedSales()
+    expect(screen.suspendedSalesList).toHaveLength(1)
+    expect(await services.restaurantDataSvc.allSuspendedSalesApi()).toEqual(screen.suspendedSalesList)
+
+    const customer_id = services.customerDataSvc.getAllCustomers()[0].person_id
+    await services.customersServerApis.addCustomer2OrdersApi({ table_no: 14, order_no: 2, customer_id })
+    await screen.removeCustomer4order()
+    await screen.loadAllOrderItemBeforeCheckOutRefinement()
+    const { customer, total } = screen.serverSalesDataClone.salesData
+    expect([customer, total, services.appState.currentState]).toEqual([undefined, 88, 'app.takeOrder'])
+  })
+
+  it('lists the categories by tens, and keeps settings that it is handed', async () => {
+    const { screen, services } = await openOrder('11')
+    const listMore = () => (screen.getItems(), [screen.listedCategories.length, screen.moreLabel])
+    expect([...listMore(), ...listMore()]).toEqual([10, 'Show more', 10, "That's it"])
+    screen.syncServerConfig({ configData: [{ key: 'company', value: 'Saffron Table' }] })
+    expect(services.takeOrderDataSvc.getserverConfigs().company).toBe('Saffron Table')
+  })
+
   it('is needed: without one the way leads to the tables', async () => {
     const device = await openScreen('app.restaurantpayment', { shop: RESTAURANT })
     await device.arrivedAt('app.restaurant')
