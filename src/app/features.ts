@@ -12,6 +12,7 @@ import * as customers from '../customers'
 import * as demo from '../demo'
 import * as employees from '../employees'
 import * as exchange from '../exchange'
+import * as homeDelivery from '../home-delivery'
 import * as items from '../items'
 import * as login from '../login'
 import * as marketplace from '../marketplace'
@@ -49,6 +50,7 @@ export const features: Feature[] = [
   demo,
   employees,
   exchange,
+  homeDelivery,
   items,
   login,
   marketplace,

@@ -48,5 +48,9 @@ declare module '../core/appState' {
     editSaleDebtor?: number
     /** The payment type chosen last, for the next sales screen to begin with. */
     g_paymentType?: string
+    /** The sales screens make a delivery order for that customer, or bill that order. */
+    isHomeDelivery?: boolean
+    customer_id_4delivery?: number
+    deliverySaleid?: number
   }
 }

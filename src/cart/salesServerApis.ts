@@ -52,6 +52,20 @@ export interface QuickSaleRequest extends Partial<StoredSaleId> {
   bServerPush?: boolean
 }
 
+/** Today's sales, the newest first. */
+export interface Takings {
+  manageData: { sale_id: number; sale_time: string; customer_name?: string; amount_due: number | string }[]
+  rowtotal: number
+  paysummary: { payment_type: string; payment_amount: number; count: number }[]
+}
+
+/** A saved delivery, in the form of a sale. */
+export type SavedOrder = Pick<StoredSale, keyof ServerSale | 'sale_id' | 'employee' | 'transaction_time'> & {
+  _id: string
+}
+
+type TaxOfItem = CartLine['itemTaxList'][number] & { item_id: number }
+
 type Id = number | string
 
 const text = (operation: string) => ({ fails: refusalOr(operation) })
@@ -147,7 +161,11 @@ const calls = {
   /** `saleId` is the id of the document, "sale_12". */
   rePrintSale: call<{ saleId: string }, StoredSale>('GET', 'sales/printSaleRestApi'),
   multipleReprint: call<object, StoredSale[]>('GET', 'sales/printMultipleSaleRestApi'),
-  getReceiptApi: call<{ saleid: Id }, { data: StoredSale }>('GET', 'sales/receiptRestApi', text('getReceiptApi')),
+  getReceiptApi: call<{ saleid: Id }, { data: StoredSale & { taxesData?: TaxOfItem[] } }>(
+    'GET',
+    'sales/receiptRestApi',
+    text('getReceiptApi')
+  ),
   printReceiptApi: call<{ saleid: Id }, { data: StoredSale }>('GET', 'sales/printReceiptApi', text('printReceiptApi')),
   getInvoiceApi: call<{ saleid: Id }, { data: StoredSale }>('GET', 'sales/invoiceRestApi', text('getInvoiceApi')),
   completeReturn: call<object, unknown>('POST', 'sales/completeReturn'),
@@ -159,11 +177,7 @@ const calls = {
   }),
 
   // The history of sales
-  getTakingsApi: call<void, { manageData: object[]; rowtotal: unknown; paysummary: unknown }>(
-    'GET',
-    'sales/manageRestApi',
-    text('getTakingsApi')
-  ),
+  getTakingsApi: call<void, Takings>('GET', 'sales/manageRestApi', text('getTakingsApi')),
   resetWholeSaleApi: call<void, HttpReply>('GET', 'sales/deleteWholeSaleRestApi', replyOrText('resetWholeSaleApi')),
   getSaleEditApi: call<{ saleid: Id }, { data: { employees: unknown; my_info: object; selected_customer: unknown } }>(
     'GET',
@@ -176,7 +190,7 @@ const calls = {
   // Tables, deliveries and orders
   changeTable: call<object, HttpReply>('PUT', 'tables/changeTable', { ...reply, fails: wholeReply }),
   mergeTablesApi: call<object, HttpReply>('PUT', 'tables/mergeTables', { ...reply, fails: wholeReply }),
-  saveDeliveryRetailApi: call<{ customer_id: Id }, SaleAnswer>(
+  saveDeliveryRetailApi: call<{ customer_id?: Id }, SavedOrder | string>(
     'POST',
     'sales/saveDeliveryRetailRestApi',
     text('saveDeliveryRetailApi')
@@ -186,12 +200,12 @@ const calls = {
     'sales/completeDeliverySaleApiRestApi',
     text('completeDeliverySaleApi')
   ),
-  saveOrder4PaymentcounterOrderApi: call<{ customer_id: Id }, unknown>(
+  saveOrder4PaymentcounterOrderApi: call<{ customer_id?: Id }, SaleAnswer>(
     'GET',
     'sales/saveTwoTerminalOdersRestApi',
     text('saveOrder4PaymentcounterOrderApi')
   ),
-  completeSale4CounterOrderApi: call<{ sale_id: Id }, unknown>(
+  completeSale4CounterOrderApi: call<{ sale_id: Id }, StoredSale>(
     'GET',
     'sales/completeSale4TwoTerminalRestApi',
     text('completeSale4CounterOrderApi')
@@ -201,11 +215,11 @@ const calls = {
     'sales/unsuspendOrders4TwoTerminalRestApi',
     text('unsuspendCounterOrderApi')
   ),
-  saveHDOrderApi: call<
-    { bHomeDelivery: true; deliveryCharge: number; wcInfo: CheckoutRecord },
-    { cart: CartLine[]; employee_id: string; _id: string }
-  >('POST', 'sales/saveHDOrderRestApi'),
-  loadHDOrderApi: call<object, ServerSale>('POST', 'sales/loadHDOrderRestApi'),
+  saveHDOrderApi: call<{ bHomeDelivery: true; deliveryCharge: number; wcInfo: CheckoutRecord }, SavedOrder>(
+    'POST',
+    'sales/saveHDOrderRestApi'
+  ),
+  loadHDOrderApi: call<{ sale_id: Id; bBill?: boolean }, { data?: SavedOrder }>('POST', 'sales/loadHDOrderRestApi'),
   printHDOrderApi: call<object, unknown>('POST', 'sales/printHDOrderRestApi'),
   quickHDOrder: call<object, unknown>('POST', 'sales/quickHDOrder'),
   completeHDOrder: call<CheckoutRecord, StoredSale>('POST', 'sales/completeHDOrder'),

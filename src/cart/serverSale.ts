@@ -126,6 +126,11 @@ export interface ServerSale {
   print_after_sale: boolean
   /** Made from a sales quotation. */
   bSalesQuotation?: boolean
+  /** Of a quotation, in ms. */
+  expDate?: number
+  nxtCDate?: number
+  /** Made from a delivery order. */
+  bHomeDelivery?: boolean
 
   /** Absent without a customer, like all that follows about one. */
   customer_id?: number
@@ -167,7 +172,6 @@ export interface StoredSale extends ServerSale {
   /** Name of the employee. */
   employee: string
   comments?: string
-  bHomeDelivery?: boolean
   bSalesOrder?: boolean
   salesQuat_id?: string
 }

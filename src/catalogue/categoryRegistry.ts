@@ -14,6 +14,8 @@ export interface CategoryEntry extends ItemCounts {
   name: string
   /** Empty until the category's document has come. */
   doc: Partial<Listed<'category'>>
+  /** What can be sold and is in none of its sub-categories; absent until there has been such an item. */
+  saleItemCountExSubCategory?: number
   /** Of each sub-category within this category, by its id. */
   subCategoryCounts: Record<string, ItemCounts>
 }

@@ -10,6 +10,9 @@ const DATA_SERVICES = [
   'customerDataSvc',
   'supplierDataSvc',
   'itemDataSvc',
+  'homeDeliveryDataSvc',
+  'salesOrderDataSvc',
+  'salesQuotationDataSvc',
   'employeeDataSvc'
 ] as const
 

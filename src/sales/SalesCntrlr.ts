@@ -7,7 +7,12 @@ import type { SalesCartHost, SalesCartKit } from '../cart/salesControllerCommonS
 import type { ItemPagerKit, ItemSearchKit } from '../catalogue/itemsSearchPagination/itemsSearchPagination'
 import type { ItemPages } from '../common/paging/pagingView'
 import type { SaleCompletionKit } from './completion/salesTakeAwayCommonSvc'
+import { installSalesHistory, type SalesHistory } from './history/salesHistory'
+import type { AppPaymentKit, SubCategoryView } from './salesCommonExt'
 import { installCheckoutEntries, type CheckoutEntries } from './screen/checkoutEntries'
+import { installCounterOrders, type CounterOrders } from './screen/counterOrders'
+import { installDelivery, type Delivery } from './screen/delivery'
+import { installErrands, type Errands } from './screen/errands'
 import { installEntry } from './screen/entry'
 import { installItemGrid, type ItemGrid } from '../till/itemGrid'
 import { installLineViews, type LineViews } from './screen/lineViews'
@@ -26,7 +31,20 @@ export interface SalesScreen
     Own {}
 
 /** What the sales screens have of their own, or do otherwise than the kits. */
-interface Own extends ItemGrid, LineViews, PaymentSteps, CheckoutEntries, SaleRoad, SuspendedActions {
+interface Own
+  extends
+    ItemGrid,
+    LineViews,
+    PaymentSteps,
+    CheckoutEntries,
+    SaleRoad,
+    SuspendedActions,
+    AppPaymentKit,
+    SubCategoryView,
+    Delivery,
+    CounterOrders,
+    SalesHistory,
+    Errands {
   showToast(message: string): void
 }
 
@@ -37,6 +55,7 @@ export function SalesCntrlr(screen: SalesScreen, services: Services): void {
     services
   salesControllerCommonSvc.getSalesCartfunctions(screen)
   salesTakeAwayCommonSvc.salesRetailCommonFunction(screen)
+  services.salesCommonExt.salesCommonFuncExt(screen)
   itemsSearchPagination.handleSearch(screen)
   itemsSearchPagination.handlePagination(screen)
   COMMONFUNC.pagingView(screen, categoryRegistry)
@@ -48,5 +67,9 @@ export function SalesCntrlr(screen: SalesScreen, services: Services): void {
   installCheckoutEntries(screen, services)
   installSaleRoad(screen, services)
   installSuspendedActions(screen, services)
+  installDelivery(screen, services)
+  installCounterOrders(screen, services)
+  installSalesHistory(screen, services)
+  installErrands(screen, services)
   installEntry(screen, services)
 }

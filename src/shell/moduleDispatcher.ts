@@ -4,19 +4,13 @@ import { isStateName, type StateName } from '../core/screenStates'
 import type { Services } from '../core/services'
 import type { CrmService } from '../crm/crmService'
 
-declare module '../core/appState' {
-  interface AppState {
-    /** The sales screen serves a home-delivery order. */
-    isHomeDelivery?: boolean
-  }
-}
-
 const SCREENS: Record<string, { state: StateName; parameters?: StateParams }> = {
   iHome: { state: 'app.iHome' },
   iRestaurant: { state: 'app.restaurant' },
   iReservation: { state: 'app.reservationsMain' },
   iTakeAway: { state: 'app.abstractSales' },
   iSales: { state: 'app.abstractSales' },
+  iHomeDelivery: { state: 'app.homeDeliveryRetail' },
   iCustomers: { state: 'app.customers' },
   iItems: { state: 'app.items' },
   iSuppliers: { state: 'app.suppliers' },

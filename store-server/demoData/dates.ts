@@ -21,3 +21,11 @@ export function saleTime(index: number, sales: number, today: number): number {
   const day = (index * historyDays(sales)) / sales
   return Math.floor(today + (Math.floor(day) - historyDays(sales)) * DAY_MS + OPENS_AT_MS + (day % 1) * OPEN_MS)
 }
+
+const GAP_TODAY_MS = 25 * 60_000
+
+/** So many moments before `now`, the earliest first; closer together just after midnight. */
+export function timesToday(count: number, now: number): number[] {
+  const gap = Math.min(GAP_TODAY_MS, (now - new Date(now).setHours(0, 0, 0, 0)) / (count + 1))
+  return Array.from({ length: count }, (_, index) => Math.floor(now - (count - index) * gap))
+}

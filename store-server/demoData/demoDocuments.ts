@@ -1,5 +1,6 @@
 import type { DocumentsByDatabase, StoredDocument } from '../documents'
 import { customerTags } from './customers'
+import { demoDeliveries } from './deliveries'
 import { DEMO_SHOP, generate, type GenerateOptions } from './generate'
 import { masterData } from './masterData'
 import { demoSettings } from './settings'
@@ -14,5 +15,6 @@ export async function demoDocuments(options: Omit<GenerateOptions, 'after'> = {}
     maindb.push(...(batch.maindb ?? []))
     _users.push(...(batch._users ?? []))
   }
+  maindb.push(...(await demoDeliveries(maindb, options.now ?? Date.now())))
   return { maindb, coredb: [demoSettings()], _users }
 }

@@ -1,7 +1,7 @@
 import type { AppType } from '../appTypes'
 import type { DatabaseName, DocumentsByDatabase, StoredDocument } from '../documents'
 import { customerDocument } from './customers'
-import { DAY_MS, historyDays } from './dates'
+import { DAY_MS, historyDays, timesToday } from './dates'
 import { EMPLOYEE_COUNT, employeeDocument } from './employees'
 import { goods, LISTED_ITEM_COUNT } from './goods'
 import { itemDocuments } from './itemDocuments'
@@ -20,6 +20,8 @@ export interface Amounts {
   suppliers: number
   employees: number
   sales?: number
+  /** On top of those, which end yesterday evening. */
+  salesToday?: number
   purchases?: number
   /** Against those sales, and those purchases. */
   returns?: number
@@ -32,6 +34,7 @@ export const DEMO_SHOP: Required<Amounts> = {
   suppliers: SUPPLIER_COUNT,
   employees: EMPLOYEE_COUNT,
   sales: 360,
+  salesToday: 5,
   purchases: 42,
   returns: 12,
   purchaseReturns: 3
@@ -73,7 +76,8 @@ export async function* generate(
       'maindb',
       tradedGoods({
         sales,
-        after: after.sales ?? 0,
+        after: (after.sales ?? 0) + (after.salesToday ?? 0),
+        todaysSales: timesToday(amounts.salesToday ?? 0, now),
         returns: amounts.returns ?? 0,
         afterReturns: after.returns ?? 0,
         today,

@@ -33,6 +33,8 @@ export interface PastSales {
   after: number
   /** First millisecond of the day. */
   today: number
+  /** When each of them was made; absent: spread over the days before today. */
+  times?: number[]
   items: ItemDocument[]
   customers: CustomerDocument[]
   /** The inventories and customers that the sales change. */
@@ -44,6 +46,7 @@ export async function* pastSales({
   sales,
   after,
   today,
+  times,
   items,
   customers,
   changed
@@ -79,7 +82,7 @@ export async function* pastSales({
     sale.payments = [{ payment_type, payment_amount: amounts.total }]
     if (discount) sale.payments = [{ payment_type: 'Cash', payment_amount: Math.ceil(amounts.total / NOTE) * NOTE }]
 
-    const checkout = checkoutOf(after + index + 1, saleTime(index + random(), sales, today), customer)
+    const checkout = checkoutOf(after + index + 1, times?.[index] ?? saleTime(index + random(), sales, today), customer)
     const bRejected = beforeLast === REJECTED_BEFORE_LAST && !debtor
     if (!bRejected) await book(sale, checkout, today, books)
     yield { ...saleDocument(sale, checkout, amounts), ...(bRejected && { bRejected }) }

@@ -15,6 +15,8 @@ export interface Trade {
   /** The number of its last return. */
   afterReturns: number
   today: number
+  /** The moments of today's sales, which come after all others. */
+  todaysSales: number[]
   goods: [ItemDocument, InventoryDocument][]
   /** Goods that the shop had before keep their stock, and aren't made again. */
   areGoodsNew: boolean
@@ -48,6 +50,11 @@ export async function* tradedGoods({ goods, areGoodsNew, customers, ...trade }: 
     today,
     changed
   })
+  if (trade.todaysSales.length) {
+    const payers = customers.filter(({ allow_credit }) => !allow_credit)
+    const todays = { sales: trade.todaysSales.length, after: trade.after + trade.sales, times: trade.todaysSales }
+    yield* pastSales({ ...trade, ...todays, items, customers: payers, changed })
+  }
   inventories.forEach(addSoldToCount)
   yield* withSettlements(pastPurchases({ ...trade, after: trade.afterPurchase, items, changed }), {
     side: PURCHASES,

@@ -2,8 +2,9 @@ import { z } from 'zod'
 import type { CustomerDocument, StoredDocument } from '../documents'
 import * as field from '../fields'
 import { personFields } from '../people/personFields'
-import { refuse } from '../refusal'
-import { restCall, type CallContext, type RestCalls } from '../restCalls'
+import { readInput } from '../readInput'
+import { refuse, Refusal } from '../refusal'
+import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { customerName } from '../sales/openSale/customerOfSale'
 
 declare module '../sessions' {
@@ -20,19 +21,57 @@ interface TagsDocument extends StoredDocument {
 /** All tags that any customer ever had; the customer form offers them. */
 const TAGS_ID = 'customers_tags'
 
-const customerFields = { ...personFields, tags: field.optional(z.array(field.text)) }
+const NO_NOTES = 'This server keeps no notes.'
+
+const customerFields = {
+  ...personFields,
+  quorvId: field.orBlank(field.text),
+  tags: field.optional(z.array(field.text))
+}
+
+/** A cell has its list joined by commas. */
+const tagsOfCell = field.optionalText.transform(cell => cell.split(',').filter(Boolean))
+const importedRow = field.openObject({ ...customerFields, tags: tagsOfCell })
+
+type NewCustomer = Omit<CustomerDocument, '_id' | 'person_id'>
 
 export const customers: RestCalls = {
   'customers/create': restCall({
     verb: 'post',
     right: 'customers.create',
     input: z.object({ customer: field.openObject(customerFields) }),
-    async answer(context, { customer }) {
-      const person_id = await unusedPersonId(context)
-      const created = { ...customer, ...NOTHING_BOOKED, _id: `customer_${person_id}`, person_id }
-      return { message: 'Customer successfully created', data: await save(context, created) }
-    }
+    answer: async (context, { customer }) => ({
+      message: 'Customer successfully created',
+      data: await create(context, customer)
+    })
   }),
+
+  /** Each row stands for itself: the answer is what was refused, then what was created. */
+  'customers/importCustomerRestApi': [
+    restCall({
+      verb: 'post',
+      right: 'customers.create',
+      input: z.object({ data: z.array(z.looseObject({})) }),
+      async answer(context, { data }) {
+        const [errors, successes]: string[][] = [[], []]
+        let lastId = 0
+        for (const [index, { sendWelSMS: _flag, ...row }] of data.entries()) {
+          try {
+            const created = await create(context, readInput(importedRow, row) as NewCustomer, lastId)
+            lastId = created.person_id
+            successes.push(`Row ${index + 1}: ${created.name} was created.`)
+          } catch (error) {
+            if (!(error instanceof Refusal)) throw error
+            errors.push(`Row ${index + 1}: ${error.message}`)
+          }
+        }
+        return [errors, successes]
+      }
+    }),
+    refusedCall('get', 'Please send the rows of the file.')
+  ],
+  'customers/SaveNotesRestApi': refusedCall('get', NO_NOTES),
+  'customers/getNotesRestApi': refusedCall('get', NO_NOTES),
 
   'customers/update': restCall({
     verb: 'put',
@@ -78,17 +117,29 @@ const failure = (msg: string) => ({ status: false, msg })
 
 const NOTHING_BOOKED = { credit_balance: 0, loyaltyPnts: 0 }
 
+async function create(context: CallContext, customer: NewCustomer, after = 0) {
+  const person_id = await unusedPersonId(context, after)
+  return save(context, { ...customer, ...NOTHING_BOOKED, _id: `customer_${person_id}`, person_id })
+}
+
+async function refuseTakenQuorvId({ maindb }: CallContext, { _id, quorvId }: CustomerDocument): Promise<void> {
+  if (!quorvId) return
+  const others = (await maindb.list<CustomerDocument>('customer')).filter(other => other._id !== _id)
+  if (others.some(other => other.quorvId === quorvId)) refuse(`Customer with Quorv Number ${quorvId} already exists.`)
+}
+
 async function save(context: CallContext, customer: CustomerDocument) {
   const name = customerName(customer)
   if (!name) refuse('Please enter the name of the customer.')
+  await refuseTakenQuorvId(context, customer)
   context.maindb.put(customer)
   await rememberTags(context, customer.tags ?? [])
   return { ...customer, name }
 }
 
 /** Reports count new customers by it: it is the time of creation in ms. */
-async function unusedPersonId({ maindb }: CallContext): Promise<number> {
-  let id = Date.now()
+async function unusedPersonId({ maindb }: CallContext, after: number): Promise<number> {
+  let id = Math.max(Date.now(), after + 1)
   while (await maindb.get(`customer_${id}`)) id++
   return id
 }

@@ -9,6 +9,7 @@ import { employees } from './employees'
 import { expenses } from './expenses'
 import { globalConfigs } from './globalConfigs'
 import { hotel } from './hotel'
+import { homeDelivery } from './homeDelivery'
 import { items } from './items'
 import { labelRequests } from './labelRequests'
 import { login } from './login'
@@ -16,11 +17,13 @@ import { receivings } from './receivings'
 import { reports } from './reports'
 import { sales } from './sales'
 import { settlements } from './settlements'
+import { salesHistory } from './salesHistory'
 import { storedSales } from './storedSales'
 import { tableOrders } from './tableOrders'
 import { tableReservations } from './tableReservations'
 import { tables } from './tables'
 import { suppliers } from './suppliers'
+import { tally } from './tally'
 import { tendrikUpdate } from './tendrikUpdate'
 
 /**
@@ -39,6 +42,7 @@ export const restCalls = registerCalls([
   expenses,
   globalConfigs,
   hotel,
+  homeDelivery,
   items,
   labelRequests,
   login,
@@ -46,10 +50,12 @@ export const restCalls = registerCalls([
   reports,
   sales,
   settlements,
+  salesHistory,
   storedSales,
   tableOrders,
   tableReservations,
   tables,
   suppliers,
+  tally,
   tendrikUpdate
 ])

@@ -28,7 +28,9 @@ export interface ApplySaleKit {
   EditTrue: boolean
   /** The sale has a cheque: its number is asked for, and needed. */
   enableCheckNoField: boolean
-  deliveryData: { deliveryCharge?: number }
+  /** The dates are those of a quotation: until when it holds, and when to ask again. */
+  deliveryData: { deliveryCharge?: number; expDate?: Date; nxtCDate?: Date }
+  bSalesQuotation: boolean
 
   /**
    * Shows an answer. A text is a refusal: it is told, and the sale on show stays. Resolves
@@ -46,7 +48,15 @@ export function installApplySale(screen: CartScreen, services: Services): void {
     if (sale.globalDiscountInfo) sale.globalDiscountInfo = rounded(sale.globalDiscountInfo)
     state.salesData = sale
     screen.paymntAmt.value = sale.amount_due || 0
-    screen.deliveryData = { deliveryCharge: sale.deliveryCharge || 0 }
+    screen.deliveryData = {
+      deliveryCharge: sale.deliveryCharge || 0,
+      ...(screen.bSalesQuotation && quotationDates(sale))
+    }
+  }
+
+  function quotationDates(sale: ServerSale) {
+    const stored: Partial<ServerSale> = services.salesQuotationDataSvc.getSQEdit() ? sale : {}
+    return { expDate: new Date(stored.expDate ?? Date.now()), nxtCDate: new Date(stored.nxtCDate ?? Date.now()) }
   }
 
   function followPayments({ payments }: ServerSale): void {
@@ -61,6 +71,7 @@ export function installApplySale(screen: CartScreen, services: Services): void {
     EditTrue: false,
     enableCheckNoField: false,
     deliveryData: {},
+    bSalesQuotation: services.salesQuotationDataSvc.getIsSQ(),
 
     async syncServerResult(answer, added) {
       Object.assign(screen, { cartIndex: -1, EditTrue: false })

@@ -22,6 +22,8 @@ export function categoryCounts({ categoryRegistry }: Services): CountChange {
     if (change < 0 && !categoryList[categoryId]) return
     const category = (categoryList[categoryId] ??= categoryRegistry.getCategoryJson())
     const subCategories = subCategoriesKey.split('_').filter(Boolean)
+    if (!subCategories.length && COUNTED_AS[ItemType]?.includes('salesItemCount'))
+      category.saleItemCountExSubCategory = (category.saleItemCountExSubCategory ?? 0) + change
     for (const counts of [category, ...subCategories.map(id => (category.subCategoryCounts[id] ??= noItems()))]) {
       for (const key of ['itemCount', ...(COUNTED_AS[ItemType] ?? [])] as const) counts[key] += change
     }

@@ -20,6 +20,8 @@ export interface NavHandler {
   /** Leaves the screen on show for that one: back to it where it lies beneath, else in its place. */
   leaveFor(state: StateName): void
   getCurrentState(): StateName | undefined
+  /** The screen that a round over several others began on. None of this client's screens sets one. */
+  getCheckPoint(): string | undefined
   /** Whether there is a screen to go back to. */
   hasPrevious(): boolean
 }
@@ -89,6 +91,7 @@ export function navHandler(services: Services): NavHandler {
       show('back')
     },
     getCurrentState: () => stack.value.at(-1),
+    getCheckPoint: () => undefined,
     hasPrevious: () => stack.value.length > 1
   }
   return handler

@@ -7,6 +7,7 @@ import type { Services } from '../../core/services'
 import type { StoredSale } from '../../cart/serverSale'
 import { printCategoryWise } from './kitchenTickets'
 import { mergedLines, packageDetails } from '../../printing/packageDetails'
+import { orderBeingBilled } from './saleRequests'
 import type { CompletionScreen } from './salesTakeAwayCommonSvc'
 
 export interface AfterSaleKit {
@@ -23,6 +24,12 @@ export function installAfterSale(screen: CompletionScreen, services: Services): 
     salesDataSvc.custTempInfoObj.resetCusttempInfo()
     screen.resetAddress()
     screen.tmpInvoiceCustomerDetails = { saleDateTime: new Date() }
+  }
+
+  function forgetOrigin(): void {
+    services.salesQuotationDataSvc.setSQData()
+    const order = orderBeingBilled(services)
+    if (order) order.bSaleDone = true
   }
 
   function showReceipt(sale: StoredSale): void {
@@ -46,7 +53,10 @@ export function installAfterSale(screen: CompletionScreen, services: Services): 
 
   screen.afterCompleteSale = async sale => {
     const isReal = Boolean(sale.sale_id) && String(sale.sale_id) !== NO_REAL_SALE
+    // The driver takes the receipt along.
+    if (sale.bHomeDelivery) sale.print_after_sale = true
     const steps: [name: string, run: () => unknown][] = [
+      ['closing its order', forgetOrigin],
       ['the customer’s details', forgetCustomer],
       ['the receipt', () => showReceipt(sale)],
       ['printing the receipt', () => printHelperSvc.print(sale)],

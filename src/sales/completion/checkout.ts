@@ -13,35 +13,14 @@ export interface CheckoutKit {
   quickPayConfirmed(confirmed?: CheckoutRecord): Promise<void>
 }
 
+type Completion = () => Promise<StoredSale | string>
+
 export function installCheckout(screen: CompletionScreen, services: Services): void {
-  const { appState, salesServerApis } = services
-  const shownSale = () => screen.serverSalesDataClone.salesData
-
-  const isAddressMissing = () => !shownSale().bLocalTax && !appState.sales_address?.state_name
-
-  /** Who buys on credit may not owe more than was bought. */
-  function isCreditTooHigh(): boolean {
-    const { payments, total } = shownSale()
-    return payments.some(
-      ({ payment_amount, payment_type }) => payment_type === SALE_ON_CREDIT && payment_amount > total
-    )
-  }
-
-  async function finish(send: () => Promise<StoredSale | string>): Promise<void> {
-    const stored = await screen.completeOnce(send)
-    if (stored) await screen.afterCompleteSale(stored)
-  }
+  const { salesServerApis } = services
 
   const members: CheckoutKit = {
     confirmCompleteSale() {
-      if (screen.checkOutFlag) return
-      if (isAddressMissing()) {
-        return screen.showErrorPopUp(
-          'Please fill address detail in address tab and try again. ',
-          'Error:Interstate sale'
-        )
-      }
-      screen.checkOutFlag = true
+      if (!beginCheckout(screen, services)) return
       screen.confirmSalePopup<CheckoutRecord>(
         'Are you sure you want to checkout?',
         'Confirm Checkout',
@@ -49,20 +28,41 @@ export function installCheckout(screen: CompletionScreen, services: Services): v
         () => screen.cancelCheckout()
       )
     },
-    async completeSale(confirmed) {
-      if (isCreditTooHigh()) {
-        screen.cancelCheckout()
-        return screen.showErrorPopUp(
-          'Sale on credit should be less or equal to total payable amount',
-          'Invalid Payment'
-        )
-      }
-      screen.isReceiptMode = true
-      await finish(() => salesServerApis.completeSaleApi(checkoutRequest(screen, services, confirmed)))
-    },
-    async quickPayConfirmed(confirmed) {
-      await finish(() => salesServerApis.quickSaleApi(quickSaleRequest(screen, services, confirmed)))
-    }
+    completeSale: confirmed =>
+      checkOut(screen, () => salesServerApis.completeSaleApi(checkoutRequest(screen, services, confirmed))),
+    quickPayConfirmed: confirmed =>
+      finish(screen, () => salesServerApis.quickSaleApi(quickSaleRequest(screen, services, confirmed)))
   }
   Object.assign(screen, members)
+}
+
+/** Locks the button. False for a second press, and for a sale that lacks its address. */
+export function beginCheckout(screen: CompletionScreen, { appState }: Services): boolean {
+  if (screen.checkOutFlag) return false
+  if (!screen.serverSalesDataClone.salesData.bLocalTax && !appState.sales_address?.state_name) {
+    screen.showErrorPopUp('Please fill address detail in address tab and try again. ', 'Error:Interstate sale')
+    return false
+  }
+  screen.checkOutFlag = true
+  return true
+}
+
+export async function checkOut(screen: CompletionScreen, send: Completion): Promise<void> {
+  if (isCreditTooHigh(screen)) {
+    screen.cancelCheckout()
+    return screen.showErrorPopUp('Sale on credit should be less or equal to total payable amount', 'Invalid Payment')
+  }
+  screen.isReceiptMode = true
+  await finish(screen, send)
+}
+
+/** Who buys on credit may not owe more than was bought. */
+function isCreditTooHigh(screen: CompletionScreen): boolean {
+  const { payments, total } = screen.serverSalesDataClone.salesData
+  return payments.some(({ payment_amount, payment_type }) => payment_type === SALE_ON_CREDIT && payment_amount > total)
+}
+
+async function finish(screen: CompletionScreen, send: Completion): Promise<void> {
+  const stored = await screen.completeOnce(send)
+  if (stored) await screen.afterCompleteSale(stored)
 }

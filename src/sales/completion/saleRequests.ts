@@ -1,4 +1,5 @@
 /** What checkout and quick pay send: what the cashier entered, for the sale that the store server has. */
+import type { MarketplaceOrder } from '../../common/dataSetGetSvc'
 import type { Services } from '../../core/services'
 import type { CheckoutRecord, StoredSaleId } from '../../cart/checkoutRecord'
 import type { QuickSaleRequest } from '../../cart/salesServerApis'
@@ -8,6 +9,8 @@ type SharedFields = Omit<QuickSaleRequest, 'payment_type' | 'amount_tendered' | 
 
 export interface CheckoutRequest extends CheckoutRecord, SharedFields {
   calledFromTakeaway: true
+  bRequestQuorvPay?: boolean
+  quorvPaymentId?: string
 }
 
 /** `confirmed` comes with the choice "Send SMS". */
@@ -20,8 +23,44 @@ export function checkoutRequest(
     ...screen.tmpInvoiceCustomerDetails,
     ...sharedFields(screen, services, confirmed),
     calledFromTakeaway: true,
-    state_name: services.appState.sales_address?.state_name
+    state_name: services.appState.sales_address?.state_name,
+    bRequestQuorvPay: screen.bRequestQuorvPay,
+    quorvPaymentId: screen.quorvPaymentId
   }
+}
+
+/** What every completion of a delivery sends. */
+export function deliveryDetails(screen: CompletionScreen, { appState }: Services) {
+  const { chequeNo, comment, saleDateTime } = screen.tmpInvoiceCustomerDetails
+  return {
+    comment,
+    chequeNo,
+    timeStamp: timeStampOf(saleDateTime),
+    state_name: appState.sales_address?.state_name,
+    print_after_sale: screen.tmpObject.print_after_sale
+  }
+}
+
+const timeStampOf = (time?: Date | string) => (time instanceof Date ? time.toISOString() : time)
+
+const ORDER_SCREENS = ['app.purchaseOrders', 'app.quorvaneOrderDetails']
+
+/** The marketplace order that the sale was begun from. */
+export function orderBeingBilled({ dataSetGetSvc, navHandler }: Services): MarketplaceOrder | undefined {
+  const isFromOrder = ORDER_SCREENS.includes(navHandler.getCheckPoint() ?? '')
+  return (isFromOrder && dataSetGetSvc.purchaseOrderDataForSale.get()) || undefined
+}
+
+function marketplaceOrder(services: Services) {
+  const purchaseOrderDoc = orderBeingBilled(services)
+  if (!purchaseOrderDoc) return {}
+  const paid = services.quorvPaymentSvc.getPaidAmountFromOrderDoc(purchaseOrderDoc)
+  return { purchaseOrderDoc, ...(paid && { paymentType: 'Quorvane App', amount_tendered: paid }) }
+}
+
+function quotation({ salesQuotationDataSvc }: Services) {
+  const sq_id = salesQuotationDataSvc.getSQData()?._id
+  return sq_id ? { sq_id } : {}
 }
 
 export function quickSaleRequest(
@@ -40,12 +79,14 @@ export function quickSaleRequest(
 function sharedFields(screen: CompletionScreen, services: Services, confirmed?: CheckoutRecord): SharedFields {
   const { bSendSMS, quorvId, saleDateTime } = { ...screen.tmpInvoiceCustomerDetails, ...confirmed }
   return {
-    timeStamp: saleDateTime instanceof Date ? saleDateTime.toISOString() : saleDateTime,
+    timeStamp: timeStampOf(saleDateTime),
     print_after_sale: screen.tmpObject.print_after_sale,
     bSendSMS,
     ...walkInCustomer(screen),
     ...(quorvId &&
       services.appState.mergedConfigurationsData?.customerApp?.bServerPush && { quorvId, bServerPush: true }),
+    ...quotation(services),
+    ...marketplaceOrder(services),
     ...storedSaleToReplace(services)
   }
 }

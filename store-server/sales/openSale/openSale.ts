@@ -96,6 +96,8 @@ export interface OpenSale {
   table?: { tableNo: string; order_no: number }
   /** The cart was filled with one KOT or the whole bill of that order: the KOTs' versions then, and the lines in short. */
   loaded?: { kind: 'kot' | 'bill'; versions: Record<number, number>; lines: string }
+  /** The goods go to the customer's home; by that order, until it is billed. */
+  delivery?: { orderId?: number }
   /** The stored sale that this one will replace, and what its checkout said. */
   edited?: InvoiceNumber & { details: CheckoutDetails; credit: number; debtor?: number }
 }

@@ -7,6 +7,7 @@ import { creditOf, SALE_ON_CREDIT, type OpenSale, type Payment } from './openSal
 
 export const paymentOptions = (settings: SettingsDocument): Record<string, string> => ({
   ...settings.creditPaymentOptions,
+  ...(settings.customerApp?.apiUrl3 && { 'Quorvane App': 'Quorvane App' }),
   [SALE_ON_CREDIT]: SALE_ON_CREDIT
 })
 

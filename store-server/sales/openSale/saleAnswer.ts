@@ -43,6 +43,7 @@ export function saleAnswer(
     charges: chargesByName(amounts, settings),
     total: amounts.total,
     ...sale.table,
+    ...(sale.delivery && { bHomeDelivery: true }),
     ...taxBreakups(
       sale.lines.map(({ hsn }, index) => ({ ...amounts.lines[index], hsn })),
       round

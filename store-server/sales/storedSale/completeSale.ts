@@ -1,5 +1,6 @@
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
+import { closeOrderOf } from '../delivery/deliveryOrders'
 import { customerOfSale } from '../openSale/customerOfSale'
 import { creditOf, type CheckoutDetails, type OpenSale } from '../openSale/openSale'
 import { checkCredit } from '../openSale/payments'
@@ -18,6 +19,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   const answer = saleAnswer(sale, settings, customer)
   checkCredit(sale, answer.total, customer, roundingOf(settings))
   checkComplete(sale, answer, request)
+  await closeOrderOf(maindb, sale)
 
   if (sale.edited) await undoStoredSale(context, sale.edited.sale_id)
   const number = sale.edited ?? (await nextInvoiceNumber(maindb, settings))

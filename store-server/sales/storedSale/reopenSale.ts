@@ -55,6 +55,7 @@ export async function storedCart(
     bLocalTax: !stored.sale_items.some(isInterstate),
     customer_id,
     ...(header.tableNo && { table: { tableNo: header.tableNo, order_no: Number(header.order_no) } }),
+    ...(header.bHomeDelivery === 'true' && { delivery: {} }),
     edited: {
       sale_id: stored.sale_id,
       num: Number(header.num),

@@ -103,7 +103,7 @@ function headerFields(
     taxDetailed,
     quantity: Number(sale.lines.reduce((total, line) => total + line.quantity, 0).toFixed(6)),
     deliveryCharge: 0,
-    bHomeDelivery: false,
+    bHomeDelivery: Boolean(sale.delivery),
     pending_amount: creditOf(sale.payments),
     round_off_method: settings.numberFormat.roundOffMethod,
     globalDiscountInfo: sale.billDiscount && {

@@ -1,0 +1,48 @@
+/** Finding the customer of a delivery. */
+import { computed } from 'vue'
+import type { Services } from '../core/services'
+import type { ListedPerson } from '../people/personDirectory'
+import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
+
+export interface DeliveryCustomers {
+  search: string
+  /** Those with the search text in any of their fields, by first name. */
+  customersList(): readonly ListedPerson[]
+  addThisCustomer2Delivery(customer: ListedPerson): Promise<void>
+}
+
+export function installDeliveryCustomers(screen: HomeDeliveryScreen, services: Services): void {
+  const { appState, customerDataSvc, navHandler, salesDataSvc, salesServerApis } = services
+
+  // Sorted once, not for each key. The search text begins with the first name, in lower case.
+  const sorted = computed(() =>
+    customerDataSvc.getAllCustomers().toSorted((one, other) => (one.searchText < other.searchText ? -1 : 1))
+  )
+  const found = computed(() => {
+    const text = screen.search.trim().toLowerCase()
+    return sorted.value.filter(({ searchText, otherText }) => searchText.includes(text) || otherText.includes(text))
+  })
+
+  /** After a billing that was given up the cart still is that order: the new one must not take its place. */
+  async function putOrderAside(): Promise<void> {
+    const sale = await salesServerApis.getSalesApi()
+    if (typeof sale === 'string' || !sale.bHomeDelivery) return
+    await (sale.payments.length ? salesServerApis.suspendSalesApi() : salesServerApis.cancelSalesApi())
+    salesDataSvc.custTempInfoObj.resetCusttempInfo()
+  }
+
+  const members: DeliveryCustomers = {
+    search: '',
+    customersList: () => found.value,
+    addThisCustomer2Delivery: ({ person_id }) =>
+      screen.runAlone(async () => {
+        await putOrderAside()
+        const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: person_id })
+        if (typeof sale === 'string') throw sale
+        if (appState.currentState !== 'app.homeDeliveryRetail') return
+        Object.assign(appState, { isHomeDelivery: true, customer_id_4delivery: person_id, deliverySaleid: undefined })
+        navHandler.push('app.sales')
+      })
+  }
+  Object.assign(screen, members)
+}

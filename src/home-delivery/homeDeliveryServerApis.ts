@@ -1,0 +1,39 @@
+/** What the home-delivery screen can ask of the store server. Most are calls of the customers and of the cart. */
+import type { SalesServerApis } from '../cart/salesServerApis'
+import { call, named, restClient } from '../common/restClient'
+import type { Services } from '../core/services'
+import type { CustomersServerApis } from '../customers/customersServerApis'
+
+type CustomerCalls = 'createCustomerApi' | 'updateCustomerApi' | 'deleteCustomerApi' | 'addCustomer2OrdersApi'
+
+export interface HomeDeliveryServerApis extends Pick<CustomersServerApis, CustomerCalls> {
+  importCustomerApi(settings?: { params?: object }): Promise<string>
+  addNoteApi(note: object): Promise<string>
+  /** With `bBill` the order becomes this client's sale in progress. */
+  loadDeliveryItemsBeforeCheckOutApi: SalesServerApis['loadHDOrderApi']
+  /** This client keeps no names, so it knows none. */
+  getCustomerByIdApi(customerId?: number | string): string
+}
+
+const calls = {
+  importCustomerApi: call<object | undefined, unknown>('GET', 'customers/importCustomerRestApi', {
+    fails: named('importCustomerApi')
+  }),
+  addNoteApi: call<object, string>('GET', 'customers/SaveNotesRestApi', { fails: named('addNoteApi') })
+}
+
+export function homeDeliveryServerApis(services: Services): HomeDeliveryServerApis {
+  const { createCustomerApi, updateCustomerApi, deleteCustomerApi, addCustomer2OrdersApi } =
+    services.customersServerApis
+  const server = restClient(services, calls)
+  return {
+    createCustomerApi,
+    updateCustomerApi,
+    deleteCustomerApi,
+    addCustomer2OrdersApi,
+    importCustomerApi: settings => server.importCustomerApi(settings?.params).then(() => 'Customer Imported'),
+    addNoteApi: note => server.addNoteApi(note).then(() => 'adding notes'),
+    loadDeliveryItemsBeforeCheckOutApi: request => services.salesServerApis.loadHDOrderApi(request),
+    getCustomerByIdApi: customerId => (customerId === undefined ? '' : 'No customers')
+  }
+}

@@ -1,0 +1,78 @@
+/** The sales screens in delivery mode: the cart becomes an order, and later the order a sale. */
+import type { ModalView } from '../../common/overlays/modalViews'
+import type { Services } from '../../core/services'
+import { beginCheckout, checkOut } from '../completion/checkout'
+import { saveOrderOnce } from '../completion/deliveryOrders'
+import { deliveryDetails } from '../completion/saleRequests'
+import type { SalesScreen } from '../SalesCntrlr'
+
+export interface Delivery {
+  isHomeDelivery: boolean
+  /** Of the order that was just saved. */
+  homeDeliveryTotal?: number
+  show_customersLoyality_remainder: boolean
+  changeCustomer4HomeDelivery(): void
+  sendDeliveryconfirm(): Promise<void>
+  send4Deliver(): Promise<void>
+  closehomeDeliveryReceipt(): void
+  confirmDeliveryCompleteSale(): void
+  completeDeliverySale(): Promise<void>
+}
+
+export function installDelivery(screen: SalesScreen, services: Services): void {
+  const { appState, modalViews, navHandler, salesDataSvc, salesServerApis } = services
+  const shownSale = () => screen.serverSalesDataClone.salesData
+  const { beginNextSale } = screen
+  let receipt: ModalView | undefined
+
+  async function saveOrder(): Promise<void> {
+    if (!shownSale().cart.length) return
+    const customer_id = shownSale().customer_id ?? appState.customer_id_4delivery
+    const order = await saveOrderOnce(screen, services, () => salesServerApis.saveDeliveryRetailApi({ customer_id }))
+    if (!order) return screen.changeCustomer4HomeDelivery()
+    Object.assign(screen, { receiptSale: order, homeDeliveryTotal: order.total, isReceiptMode: true })
+    receipt = modalViews.create('Common/homeDeliveryreceipt', screen)
+    receipt.show()
+  }
+
+  const members: Delivery = {
+    // A delivered sale that is being changed has no order any more: it is checked out like any other.
+    isHomeDelivery: Boolean(appState.isHomeDelivery) && !appState.sale_id,
+    show_customersLoyality_remainder: false,
+    changeCustomer4HomeDelivery: () => navHandler.popAllAndPush('app.homeDeliveryRetail'),
+    async sendDeliveryconfirm() {
+      // Pressed with a quantity just typed: the order is to have it.
+      await screen.lineSaved
+      if (!screen.isPopupOpen)
+        screen.confirmPopup('Are you sure you want to Deliver?', 'Send Deliver', () => screen.send4Deliver())
+    },
+    send4Deliver: () => screen.runAlone(saveOrder),
+    closehomeDeliveryReceipt() {
+      receipt?.remove()
+      screen.changeCustomer4HomeDelivery()
+    },
+    confirmDeliveryCompleteSale() {
+      if (!beginCheckout(screen, services)) return
+      screen.confirmPopup(
+        'Are you sure you want to checkOut?',
+        'Confirm Check Out',
+        () => screen.completeDeliverySale(),
+        () => screen.cancelCheckout()
+      )
+    },
+    completeDeliverySale() {
+      screen.show_customersLoyality_remainder ||= shownSale().payments.some(paid => paid.payment_type === 'Gift Card')
+      const request = { sale_id: appState.deliverySaleid, ...deliveryDetails(screen, services) }
+      return checkOut(screen, () => salesServerApis.completeDeliverySaleApi(request))
+    }
+  }
+  Object.assign(screen, members)
+
+  screen.beginNextSale = () => {
+    salesDataSvc.setbIsHomeDelivery(false)
+    // Who has scanned over the receipt serves a customer at the counter now.
+    if (screen.isHomeDelivery && !appState.firstScanOfSale) return screen.changeCustomer4HomeDelivery()
+    screen.isHomeDelivery = false
+    beginNextSale()
+  }
+}

@@ -1,0 +1,56 @@
+/** What a sales screen can do on the side. */
+import type { Services } from '../../core/services'
+import type { SalesScreen } from '../SalesCntrlr'
+
+export interface Errands {
+  setInvoiceNumberEnabledApi(isEnabled: boolean): Promise<unknown>
+  setInvoiceNumberApi(invoiceNumber: number | string): Promise<unknown>
+  /** Writes the owner an SMS that names them. */
+  orderLowOrderItems(items: readonly { name: string }[]): void
+  sms: { number?: string; message?: string }
+  sendSms(): void
+  gotoSalesReturnsCart(): void
+  /** Searches once the typing has paused. */
+  addThisItem2Cart(text: string): void
+  addNewItemOfBarcode(barcode: string): void
+  CheckBarcodeorName(barcode: string): void
+  /** Asks before an expired item is sold. */
+  priceModal(item: { item_id: number }): void
+}
+
+export function installErrands(screen: SalesScreen, services: Services): void {
+  const { appState, navHandler, phonePrograms, salesServerApis } = services
+  const tellFailure = (error: unknown) => screen.handleError(error)
+  const offerNewItem = (question: string) => screen.confirmPopup(question, 'Warning', () => screen.openNewItemSelect())
+
+  const members: Errands = {
+    setInvoiceNumberEnabledApi: sales_invoice_number_enabled =>
+      salesServerApis.setInvoiceNumberEnabledApi({ sales_invoice_number_enabled }).catch(tellFailure),
+    setInvoiceNumberApi: sales_invoice_number =>
+      salesServerApis.setInvoiceNumberApi({ sales_invoice_number }).catch(tellFailure),
+    orderLowOrderItems(items) {
+      screen.sms = {
+        number: String(appState.mergedConfigurationsData?.ownersInfo?.phone ?? ''),
+        message: `Take Order of ${items.map(({ name }) => name).join(',')}`
+      }
+      screen.sendSms()
+    },
+    sms: {},
+    sendSms: () => phonePrograms.writeSms(screen.sms.number ?? '', screen.sms.message ?? ''),
+    gotoSalesReturnsCart: () => navHandler.push('app.returnscart'),
+    addThisItem2Cart(text) {
+      screen.itemSearchObject.itemSearch = text
+      screen.searchItem(text, true)
+    },
+    addNewItemOfBarcode: barcode =>
+      offerNewItem(
+        `Item with this Barcode is not available in inventory, Do you want to add new item with barcode ${barcode}?`
+      ),
+    CheckBarcodeorName: barcode => offerNewItem(`${barcode}is a barcode ?`),
+    priceModal: ({ item_id }) =>
+      screen.confirmPopup('This Item is Expired. Do you still want to sell this product?', 'Warning', () =>
+        screen.addItem2Cart(item_id)
+      )
+  }
+  Object.assign(screen, members)
+}

@@ -1,0 +1,50 @@
+/** Goods on their way to a customer. An order books neither stock nor an invoice number: its billing does. */
+import dayjs from 'dayjs'
+import type { StoredDocument } from '../../documents'
+import type { DocumentStore } from '../../documentStore'
+import { refuse } from '../../refusal'
+import type { OpenSale } from '../openSale/openSale'
+
+export interface DeliveryOrder extends StoredDocument {
+  orderStatus: '' | 'completed'
+  saleDoc: OpenSale
+  employee: string
+  /** In ms. */
+  time: number
+  /** What the list of orders shows. */
+  sale_id: number
+  customer_name: string
+  sale_time: string
+  totalItems: number
+}
+
+type OrderHead = Pick<DeliveryOrder, 'sale_id' | 'customer_name' | 'employee' | 'time'>
+
+/** Lists show its last eight characters. */
+export const listedTime = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
+
+export const deliveryOrder = (sale: OpenSale, head: OrderHead): DeliveryOrder => ({
+  ...head,
+  _id: `hd_${head.sale_id}`,
+  orderStatus: '',
+  saleDoc: { ...sale, delivery: { orderId: head.sale_id } },
+  sale_time: listedTime(head.time),
+  totalItems: Number(sale.lines.reduce((total, line) => total + line.quantity, 0).toFixed(6))
+})
+
+export async function storedOrder(maindb: DocumentStore, orderId: number): Promise<DeliveryOrder> {
+  const order = await maindb.get<DeliveryOrder>(`hd_${orderId}`)
+  return order && !order.deleted ? order : refuse('There is no such order.')
+}
+
+export async function openOrder(maindb: DocumentStore, orderId: number): Promise<DeliveryOrder> {
+  const order = await storedOrder(maindb, orderId)
+  return order.orderStatus === 'completed' ? refuse('This order is billed already.') : order
+}
+
+/** However the sale is paid, and on whichever terminal: its order is billed once. */
+export async function closeOrderOf(maindb: DocumentStore, { delivery }: OpenSale): Promise<void> {
+  if (!delivery?.orderId) return
+  const closed: DeliveryOrder = { ...(await openOrder(maindb, delivery.orderId)), orderStatus: 'completed' }
+  maindb.put(closed)
+}
