@@ -1,4 +1,5 @@
 /** The calls of the store server's sales module. Most are answered with the whole sale. */
+import type { EditedSale, EditEmployee } from '../bills/saleEditHost'
 import type { Services } from '../core/services'
 import { call, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { UnitId, UniqueDetails } from '../common/screenKit'
@@ -179,7 +180,7 @@ const calls = {
   // The history of sales
   getTakingsApi: call<void, Takings>('GET', 'sales/manageRestApi', text('getTakingsApi')),
   resetWholeSaleApi: call<void, HttpReply>('GET', 'sales/deleteWholeSaleRestApi', replyOrText('resetWholeSaleApi')),
-  getSaleEditApi: call<{ saleid: Id }, { data: { employees: unknown; my_info: object; selected_customer: unknown } }>(
+  getSaleEditApi: call<{ saleid: Id }, { data: { employees: EditEmployee[]; my_info: EditedSale } }>(
     'GET',
     'sales/getEditRestApi',
     text('getSaleEditApi')

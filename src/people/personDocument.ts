@@ -28,6 +28,7 @@ export interface PersonFields {
 
   bank_name?: string
   account_number?: number | string
+  comments?: string
   bank_branch?: string
   ifsc_code?: string
   micr_code?: string
@@ -59,7 +60,6 @@ export interface PersonDocument extends StoredDocument, PersonFields {
   state?: string
   zip?: string
   country?: string
-  comments?: string
   /** Number at the marketplace. */
   quorvId?: string
   /** Name at the marketplace. */

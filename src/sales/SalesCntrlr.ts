@@ -8,6 +8,7 @@ import type { ItemPagerKit, ItemSearchKit } from '../catalogue/itemsSearchPagina
 import type { ItemPages } from '../common/paging/pagingView'
 import type { SaleCompletionKit } from './completion/salesTakeAwayCommonSvc'
 import { installSalesHistory, type SalesHistory } from './history/salesHistory'
+import { installStoredSaleEdit, type StoredSaleEdit } from './history/storedSaleEdit'
 import type { AppPaymentKit, SubCategoryView } from './salesCommonExt'
 import { installCheckoutEntries, type CheckoutEntries } from './screen/checkoutEntries'
 import { installCounterOrders, type CounterOrders } from './screen/counterOrders'
@@ -44,6 +45,7 @@ interface Own
     Delivery,
     CounterOrders,
     SalesHistory,
+    StoredSaleEdit,
     Errands {
   showToast(message: string): void
 }
@@ -70,6 +72,7 @@ export function SalesCntrlr(screen: SalesScreen, services: Services): void {
   installDelivery(screen, services)
   installCounterOrders(screen, services)
   installSalesHistory(screen, services)
+  installStoredSaleEdit(screen, services)
   installErrands(screen, services)
   installEntry(screen, services)
 }

@@ -25,6 +25,8 @@ export type * from './sections/shopSettings'
 export interface SettingsSections
   extends ShopSections, FormatSections, PrintSections, MessageSections, SalesSections, ItemSections {
   customerApp?: MarketplaceSettings
+  /** The printer at the store server's machine. */
+  serverPrinter?: { printReceiptByDefault?: boolean }
 }
 
 export interface SettingsDocument extends SettingsSections {

@@ -32,7 +32,7 @@ export function defaultSettings(locationName: string) {
   }
 }
 
-export type SettingsDocument = ReturnType<typeof defaultSettings> & { _rev?: string }
+export type SettingsDocument = ReturnType<typeof defaultSettings> & { _rev?: string; customerApp?: { apiUrl3?: string } }
 
 function shopSections(locationName: string) {
   return {

@@ -1,5 +1,5 @@
 /** A delivery's sale as the device builds it by itself, without the store server's cart. */
-import type { ItemBatch, ItemInfo } from '../../catalogue/itemRecords'
+import type { ItemBatch, ItemInfo } from '../../catalogue/itemDocuments'
 import type { UniqueDetails } from '../../common/screenKit'
 import type { SettingsDocument } from '../../settings/settingsDocument'
 import type { SalePayment } from '../../cart/serverSale'

@@ -1,5 +1,5 @@
 /** Adds and changes the lines of a delivery in place. A line with a serial or IMEI number is one piece. */
-import type { ItemBatch } from '../../catalogue/itemRecords'
+import type { ItemBatch } from '../../catalogue/itemDocuments'
 import type { UniqueDetails } from '../../common/screenKit'
 import type { Services } from '../../core/services'
 import type { DeliveryLine, DeliverySale, FormItem } from './deliverySale'
@@ -30,8 +30,7 @@ export function homeDeliveryLogic2(services: Services): HomeDeliveryLogic2 {
   const logic: HomeDeliveryLogic2 = {
     async addItem2Cart(item, sale) {
       if (item.hasBatchNumber || item.hasVariants || !noSerialNo(item)) return
-      const [onlyBatch] = Object.values((await services.itemDataSvc.getFullItemJson(item.item_id))?.batches ?? {})
-      if (!onlyBatch) throw new Error(`${item.name} can’t be read on this device yet.`)
+      const onlyBatch = await services.itemDataSvc.getLatestBatchForItemId(item.item_id)
       logic.addItemByStockKey2Cart(item, onlyBatch, sale)
     },
     addItemByStockKey2Cart(item, stock, sale) {

@@ -1,6 +1,6 @@
 /** The line that an item becomes, and what may speak against selling it. */
 import dayjs from 'dayjs'
-import type { ItemBatch } from '../../catalogue/itemRecords'
+import type { ItemBatch } from '../../catalogue/itemDocuments'
 import type { UniqueDetails } from '../../common/screenKit'
 import type { Services } from '../../core/services'
 import type { DeliveryLine, DeliverySale, FormItem } from './deliverySale'

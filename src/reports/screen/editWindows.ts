@@ -1,5 +1,5 @@
 /** The windows that change the header of a stored sale or purchase, or delete it. */
-import type { EditedSale, ListedName, SaleEditHost } from '../../bills/saleEditHost'
+import { saleEditData, type ListedName, type SaleEditHost } from '../../bills/saleEditHost'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
 import { writeOnce } from '../../common/writeOnce'
@@ -85,19 +85,6 @@ export function installEditWindows(
   }
   Object.assign(screen, members)
 }
-
-const saleEditData = (sale: EditedSale) => ({
-  sale_id: sale.sale_id,
-  sale_date: sale.sale_time ?? '',
-  invoice_number: sale.invoice_number ?? '',
-  customer_id: sale.customer_id ?? '',
-  employee_id: sale.employee_id ?? '',
-  comment: sale.comment ?? '',
-  recv_id: '',
-  date: '',
-  supplier_id: '',
-  submit: 'Submit'
-})
 
 const recvEditData = ({
   receiving_id,

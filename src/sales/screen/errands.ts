@@ -1,4 +1,5 @@
 /** What a sales screen can do on the side. */
+import type { OnTheGoPriceKit } from '../../cart/salesControllerCommonSvc/onTheGoPrice'
 import type { Services } from '../../core/services'
 import type { SalesScreen } from '../SalesCntrlr'
 
@@ -15,7 +16,7 @@ export interface Errands {
   addNewItemOfBarcode(barcode: string): void
   CheckBarcodeorName(barcode: string): void
   /** Asks before an expired item is sold. */
-  priceModal(item: { item_id: number }): void
+  priceModal(item: Parameters<OnTheGoPriceKit['addItem2Cart']>[0]): void
 }
 
 export function installErrands(screen: SalesScreen, services: Services): void {
@@ -47,9 +48,9 @@ export function installErrands(screen: SalesScreen, services: Services): void {
         `Item with this Barcode is not available in inventory, Do you want to add new item with barcode ${barcode}?`
       ),
     CheckBarcodeorName: barcode => offerNewItem(`${barcode}is a barcode ?`),
-    priceModal: ({ item_id }) =>
+    priceModal: item =>
       screen.confirmPopup('This Item is Expired. Do you still want to sell this product?', 'Warning', () =>
-        screen.addItem2Cart(item_id)
+        screen.addItem2Cart(item)
       )
   }
   Object.assign(screen, members)

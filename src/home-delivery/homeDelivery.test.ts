@@ -1,0 +1,139 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest'
+import { mountTemplate } from '../../test/harness/mountTemplate'
+import { openScreen, signedInDevice, type TestDevice } from '../../test/harness/openScreen'
+import { openTill } from '../../test/harness/openTill'
+import type { SalesScreen } from '../sales/SalesCntrlr'
+import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
+
+const STATE = 'app.homeDeliveryRetail'
+const cartOf = async ({ services }: TestDevice) => (await services.salesServerApis.getSalesApi()) as SalesScreen['receiptSale'] & {}
+
+it('finds customers by any field, in the order of their first names', async () => {
+  const { screen, services } = await openScreen<HomeDeliveryScreen>(STATE)
+  screen.search = 'CUSTOMER_'
+  const names = screen.customersList().map(({ first_name }) => first_name.toLowerCase())
+  expect(names).toEqual(services.customerDataSvc.getAllCustomers().map(({ first_name }) => first_name.toLowerCase()).sort())
+  screen.search = screen.customersList()[5].phone_number
+  expect(screen.customersList()).toHaveLength(1)
+})
+
+it('an edit keeps what the form does not show', async () => {
+  const { caughtUp, screen, services } = await openScreen<HomeDeliveryScreen>(STATE)
+  const before = (await services.customerDataSvc.getAllCustomers2()).find(({ credit_limit, last_name }) => credit_limit && last_name)!
+  const view = await mountTemplate('HomeDelivery/homeDeliveryRetail', screen)
+  await screen.showCustomerDetails(before)
+  await view.sees(before.address_1!)
+  await view.press('Edit')
+  await view.type('Account Number', '00123')
+  await view.press('Submit')
+  await view.sees('successfully updated')
+  await caughtUp()
+  const { address_1, credit_limit, gstin_number, phone_number } = before
+  const after = await services.customerDataSvc.getFullCustomerDoc(before._id)
+  expect({ gstin_number: undefined, ...after }).toMatchObject({ address_1, credit_limit, gstin_number, phone_number, account_number: '00123' })
+  expect(services.appState.isHomeDelivery).toBeFalsy()
+})
+
+it('an invoice leaves the sale in progress alone; billing parks it, and a double press bills once', async () => {
+  const till = await openTill()
+  const { answer, arrivedAt, services } = till
+  await till.scan(0)
+  const screen = await till.open<HomeDeliveryScreen>(STATE)
+  const [order] = screen.homeDeliveryData()
+  await screen.getRecipt4Delivery(order)
+  expect(screen.shownOrder?.customer).toBe(order.customer_name)
+  for (const { cart } of [till.sale(), await cartOf(till)]) expect(cart).toMatchObject([{ item_id: till.goods[0].id }])
+
+  await screen.loadDeliveryItemsBeforeCheckOut(order)
+  const payment = await arrivedAt<SalesScreen>('app.payment')
+  expect(await services.salesServerApis.allSuspendedSalesApi()).toHaveLength(1)
+  await payment.callAddPaymentApi({ payment_type: 'Cheque', amount_tendered: screen.shownOrder!.total })
+  const checkout = await arrivedAt<SalesScreen>('app.checkOut')
+  await checkout.readSaleAgain()
+  Object.assign(checkout.tmpInvoiceCustomerDetails, { comment: 'At the gate', chequeNo: '0042' })
+  checkout.confirmDeliveryCompleteSale()
+  checkout.confirmDeliveryCompleteSale()
+  await answer('OK')
+  await vi.waitUntil(() => checkout.bReceiptOpen)
+  expect(services.popups.open).toEqual([])
+  expect(checkout.receiptSale).toMatchObject({
+    total: screen.shownOrder!.total,
+    comment: 'At the gate',
+    cheQueNo: '0042',
+    bHomeDelivery: true,
+    print_after_sale: true
+  })
+  checkout.closeReceipt()
+  await arrivedAt(STATE)
+  expect(services.appState.isHomeDelivery).toBe(false)
+})
+
+it('a billing that was given up does not become the next order; the mode lasts over pickers only', async () => {
+  const device = await openScreen<HomeDeliveryScreen>(STATE)
+  const { appState, navHandler, pickers } = device.services
+  await device.screen.loadDeliveryItemsBeforeCheckOut(device.screen.homeDeliveryData()[0])
+  await device.arrivedAt('app.payment')
+  pickers.open('app.customers', { text: 'Pick', take() {} })
+  await device.arrivedAt('app.customers')
+  expect(appState.isHomeDelivery).toBe(true)
+  navHandler.goBackTo(STATE)
+  const screen = await device.arrivedAt<HomeDeliveryScreen>(STATE)
+  expect(appState.isHomeDelivery).toBe(false)
+
+  const [customer] = screen.customersList()
+  await screen.addThisCustomer2Delivery(customer)
+  expect((await device.arrivedAt<SalesScreen>('app.sales')).isHomeDelivery).toBe(true)
+  expect(await cartOf(device)).toMatchObject({ cart: [], customer_id: customer.person_id })
+})
+
+it('the store server refuses in words, and bills an order once however it is paid', async () => {
+  const till = await openTill()
+  const server = till.services.salesServerApis
+  const other = (await signedInDevice({ shop: { server: till.server, options: {} } })).services.salesServerApis
+  const bill = (sale_id: number) => server.completeDeliverySaleApi({ sale_id })
+  await expect(server.saveDeliveryRetailApi({})).rejects.toBe('The cart is empty.')
+  await till.scan(0)
+  await expect(server.saveDeliveryRetailApi({})).rejects.toBe('Please select Customer for Delivery')
+  await expect(bill(99)).rejects.toBe('There is no such order.')
+  await expect(bill(1)).rejects.toBe('This order is billed already.')
+  await expect(bill(2)).rejects.toMatch('does not hold this order')
+
+  await server.loadHDOrderApi({ sale_id: 2, bBill: true })
+  await expect(bill(2)).rejects.toMatch('do not cover the bill')
+  await server.addItem2CartApi({ item: till.goods[1].id })
+  expect(await server.saveDeliveryRetailApi({})).toMatchObject({ _id: 'hd_2', invoice_number: '' })
+
+  const cash = { payment_type: 'Cash', amount_tendered: 99_999, bQuickOrder: false }
+  for (const terminal of [server, other]) await terminal.loadHDOrderApi({ sale_id: 2, bBill: true })
+  expect(await other.quickSaleApi(cash)).toMatchObject({ bHomeDelivery: true })
+  await expect(server.quickSaleApi(cash)).rejects.toBe('This order is billed already.')
+  await till.caughtUp()
+  expect(till.services.homeDeliveryDataSvc.getAllDocs().map(({ sale_id }) => sale_id)).toEqual([3, 4])
+})
+
+it('an order by way of the kitchen is saved with its tickets, and completed later', async () => {
+  const { answer, scan, screen, services } = await openTill()
+  const printKot = vi.spyOn(services.printHelperSvc, 'printKot')
+  await scan(0)
+  screen.setInvoiceCustomerName('Mrs Rao')
+  await screen.saveDeliveryOrder()
+  expect(printKot.mock.lastCall?.[0]).toMatchObject({ order_no: 'hd_5', customer: 'Mrs Rao', user: /^\S+$/ })
+  expect(screen.serverSalesDataClone.noOfItemsInCart).toBe(0)
+
+  await services.salesServerApis.loadHDOrderApi({ sale_id: 5, bBill: true })
+  await screen.payOnce({ payment_type: 'Cash', amount_tendered: 9999 })
+  screen.confirmCompleteHomeDelivery()
+  expect(await answer('OK')).toContain('complete Home Delivery?')
+  await vi.waitFor(() => expect(screen.receiptSale).toMatchObject({ bHomeDelivery: true, sale_id: 366 }))
+})
+
+it('has the customers’ calls', async () => {
+  const server = (await signedInDevice()).services.homeDeliveryServerApis
+  const person_id = (await server.createCustomerApi({ first_name: 'Zoya' })).data!.person_id!
+  expect((await server.updateCustomerApi({ person_id, first_name: 'Zoe' })).data?.name).toBe('Zoe')
+  await server.deleteCustomerApi({ person_id })
+  await expect(server.deleteCustomerApi({ person_id })).rejects.toMatch('Error While calling deleteCustomerApi(HTTP status4')
+  await expect(server.addNoteApi({ notes: 'x' })).rejects.toBe('Error While calling addNoteApi(HTTP status501)')
+  await expect(server.importCustomerApi()).rejects.toBe('Error While calling importCustomerApi(HTTP status501)')
+})

@@ -1,0 +1,88 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest'
+import { mountTemplate } from '../../test/harness/mountTemplate'
+import { openScreen, serverForTests } from '../../test/harness/openScreen'
+import { openTill } from '../../test/harness/openTill'
+import type { SalesScreen } from './SalesCntrlr'
+import type { SalesSettingScreen } from './SalesSettingCntrlr'
+
+const shop = serverForTests()
+
+it('the history adds up, shows papers beside the sale in progress, and follows an edit and a deletion', async () => {
+  const till = await openTill()
+  await till.scan(0)
+  await till.screen.getTakings()
+  const screen = await till.arrivedAt<SalesScreen>('app.managesales')
+  const view = await mountTemplate('Sales/manageSales', screen)
+  await view.sees('#365')
+  const { manageData, paysummary, rowtotal } = screen.takings!
+  expect(manageData.map(({ sale_id }) => sale_id)).toEqual([365, 364, 363, 362, 361])
+  expect(paysummary.reduce((sum, { payment_amount }) => sum + payment_amount, 0)).toBeCloseTo(rowtotal)
+
+  await screen.getInvoice(365)
+  await view.sees('Change Due')
+  expect(screen.receiptSale).toMatchObject({ total: Number(manageData[0].amount_due) })
+  screen.closeInvoice()
+  await screen.showReceiprforSale(364)
+  screen.closeReceipt()
+  expect([till.sale().cart.length, till.services.navHandler.getCurrentState()]).toEqual([1, 'app.managesales'])
+  await screen.printShow(999)
+  expect(await till.answer('Close')).toContain('There is no such sale.')
+
+  await screen.openSalesEdit(365)
+  const [{ first_name, person_id }] = screen.customersList
+  await screen.saveEditSales({ ...screen.salesInfo!, customer_id: person_id })
+  expect(screen.takings?.manageData[0].customer_name).toContain(first_name)
+  await screen.deleteSale(screen.salesInfo!)
+  expect(screen.takings?.manageData).toHaveLength(4)
+})
+
+it('the sales settings change nothing until they are saved', async () => {
+  const { caughtUp, screen, services } = await openScreen<SalesSettingScreen>('app.salesSetting')
+  const stored = () => services.appState.mergedConfigurationsData!.salesConfig!
+  const before = { ...stored() }
+  const view = await mountTemplate('Sales/salesSetting', screen)
+  await view.press('Show OTG Price Prompt')
+  expect(stored()).toEqual(before)
+  await view.press('Submit')
+  await view.sees('Successfully Updated Profile Settings')
+  await caughtUp()
+  expect(stored()).toMatchObject({ ...before, showOtgPopup: !before.showOtgPopup })
+})
+
+it('a cashier sees the sales settings without a way to save them', async () => {
+  const { screen } = await openScreen<SalesSettingScreen>('app.salesSetting', { shop, user: 'cashier' })
+  const view = await mountTemplate('Sales/salesSetting', screen)
+  expect(view.text()).toContain('On The Bill Discount Method')
+  expect(view.button('Submit')).toBeUndefined()
+})
+
+it.each<[string, (screen: SalesScreen) => unknown, string, object | undefined]>([
+  ['an invoice number', screen => screen.setInvoiceNumberApi(7), 'setInvoiceNumberRestApi', { sales_invoice_number: 7 }],
+  [
+    'the invoice switch',
+    screen => screen.setInvoiceNumberEnabledApi(true),
+    'setInvoiceNumberEnabledRestApi',
+    { sales_invoice_number_enabled: true }
+  ],
+  ['a counter order', screen => screen.sendOrder4PaymentcounterOrder(), 'saveTwoTerminalOdersRestApi', {}],
+  ['a reset', screen => screen.resetSales(), 'deleteWholeSaleRestApi', undefined]
+])('%s is sent, and its refusal is told', async (_what, act, key, body) => {
+  const till = await openTill({ shop })
+  await till.scan(0)
+  const sent = vi.spyOn(till.services.httpClient, 'request')
+  await act(till.screen)
+  const { data, params, url } = sent.mock.lastCall![0] as { data?: object; params?: object; url: string }
+  expect([url.split('/').at(-1), data ?? params]).toEqual([key, body])
+  expect(await till.answer('Close')).toContain('501')
+  expect(till.sale().cart).toHaveLength(1)
+})
+
+it('writes the owner which items are low; the notepad draws and does nothing', async () => {
+  const { screen, services } = await openTill({ shop })
+  const writeSms = vi.spyOn(services.phonePrograms, 'writeSms').mockReturnValue()
+  services.appState.mergedConfigurationsData!.ownersInfo!.phone = '9000011111'
+  screen.orderLowOrderItems([{ name: 'Tea' }, { name: 'Salt' }])
+  expect(writeSms).toHaveBeenCalledWith('9000011111', 'Take Order of Tea,Salt')
+  await (await mountTemplate('Sales/noteMakerSales', screen)).press('Save')
+})
