@@ -34,14 +34,22 @@ it('reads back what it writes', () => {
 })
 
 it('writes every kind of value, under the first record’s columns', () => {
-  const rows = [{ a: 0, b: null, c: [1, 'x'], d: { e: 1 } }, { b: false, a: undefined }]
-  expect(listCsv(JSON.stringify(rows), { withHeader: false })).toBe('"0","null","1,x","{""e"":1}"\r\n"","false","",""\r\n')
+  const rows = [
+    { a: 0, b: null, c: [1, 'x'], d: { e: 1 } },
+    { b: false, a: undefined }
+  ]
+  expect(listCsv(JSON.stringify(rows), { withHeader: false })).toBe(
+    '"0","null","1,x","{""e"":1}"\r\n"","false","",""\r\n'
+  )
   expect([true, false].map(withHeader => listCsv([], { withHeader }))).toEqual(['\r\n', ''])
 })
 
 it('a report has its titles, its extra block and its columns, and leaves zeros empty', () => {
   const rows = [{ id: 1, name: 'Tea', sold: 0 }]
-  const reports = [{ title: 'Sales', rows, extra: [{ from: 'May' }] }, { title: 'Returns', rows }]
+  const reports = [
+    { title: 'Sales', rows, extra: [{ from: 'May' }] },
+    { title: 'Returns', rows }
+  ]
   const list = 'sold,name\r\n"","Tea"\r\n'
   expect(reportCsv(reports, { withHeader: true, leftOut: ['id'], columns: ['sold', 'id', 'name'] })).toBe(
     `Sales\r\n\n"May"\r\n\r\n\n${list}\r\n\r\n\nReturns\r\n\n${list}`

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
-import { join } from 'node:path'
-import { expect, it, vi } from 'vitest'
+import { basename } from 'node:path'
+import { io } from 'socket.io-client'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { folderShell } from '../../test/harness/folderShell'
 import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import { createTestServices } from '../../test/harness/testServices'
@@ -11,7 +12,9 @@ it('imports the rows that fit, names the others, and asks for the welcome on the
   const { answer, caughtUp, services } = await signedInDevice({ shop })
   const sent = vi.spyOn(services.httpClient, 'request')
   const text = 'first_name,phone_number\nZoya,0801\nshort\n,0802\nZubin,0803\n'
-  const result = await services.exportImportDataSvc.uploadFile(text, 'customers/importCustomerRestApi', { sendWelSMS: true })
+  const result = await services.exportImportDataSvc.uploadFile(text, 'customers/importCustomerRestApi', {
+    sendWelSMS: true
+  })
   expect(result).toEqual([
     ['Row 2: Please enter the name of the customer.'],
     ['Row 1: Zoya was created.', 'Row 3: Zubin was created.']
@@ -45,17 +48,22 @@ it('turns files into base64 and back, in the desktop shell only', async () => {
 })
 
 it('exports for the accounts program and tells this device; its imports are refused', async () => {
-  const { answer, server, services } = await signedInDevice({ shop })
+  const { server, services } = await signedInDevice({ shop })
   const { tallyServerApis } = services
-  const pushed = vi.spyOn(services.httpClient, 'request')
+  const socket = io(server.url)
+  onTestFinished(() => void socket.close())
+  const done = new Promise<{ clientId: string; path: string }>(resolve => socket.on('tallyExportDone', resolve))
+  await vi.waitUntil(() => socket.connected)
+  const sent = vi.spyOn(services.httpClient, 'request')
   await tallyServerApis.exportFromQuorvane({})
-  expect(pushed.mock.lastCall?.[0].data).toEqual({ method: 'POST', params: { clientId: services.APPCONFIG.clientId } })
+  expect(sent.mock.lastCall?.[0].data).toEqual({ method: 'POST', params: { clientId: services.APPCONFIG.clientId } })
   const [file] = (await tallyServerApis.getAllTallyDownloads()).data
-  expect(readFileSync(join(server.folder, 'tally', file), 'utf8')).toMatch(/<SALES>\n<SALE><NUMBER>\w+</)
-  void answer
+  const { clientId, path } = await done
+  expect([clientId, basename(path)]).toEqual([services.APPCONFIG.clientId, file])
+  expect(readFileSync(path, 'utf8')).toMatch(/<SALES>\n<SALE><NUMBER>\w+</)
 
   await expect(tallyServerApis.importItemFromTally({ xml: '<a/>' })).rejects.toMatchObject({ status: 501 })
-  expect(pushed.mock.lastCall?.[0].data).toEqual({
+  expect(sent.mock.lastCall?.[0].data).toEqual({
     method: 'POST',
     headers: { 'Content-Type': 'text/xml' },
     params: { xml: '<a/>' }

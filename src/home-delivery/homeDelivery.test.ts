@@ -7,20 +7,28 @@ import type { SalesScreen } from '../sales/SalesCntrlr'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
 
 const STATE = 'app.homeDeliveryRetail'
-const cartOf = async ({ services }: TestDevice) => (await services.salesServerApis.getSalesApi()) as SalesScreen['receiptSale'] & {}
+const cartOf = async ({ services }: TestDevice) =>
+  (await services.salesServerApis.getSalesApi()) as SalesScreen['receiptSale'] & {}
 
 it('finds customers by any field, in the order of their first names', async () => {
   const { screen, services } = await openScreen<HomeDeliveryScreen>(STATE)
   screen.search = 'CUSTOMER_'
-  const names = screen.customersList().map(({ first_name }) => first_name.toLowerCase())
-  expect(names).toEqual(services.customerDataSvc.getAllCustomers().map(({ first_name }) => first_name.toLowerCase()).sort())
-  screen.search = screen.customersList()[5].phone_number
+  const names = screen.customersList().map(({ first_name = '' }) => first_name.toLowerCase())
+  expect(names).toEqual(
+    services.customerDataSvc
+      .getAllCustomers()
+      .map(({ first_name = '' }) => first_name.toLowerCase())
+      .sort()
+  )
+  screen.search = screen.customersList()[5].phone_number!
   expect(screen.customersList()).toHaveLength(1)
 })
 
 it('an edit keeps what the form does not show', async () => {
   const { caughtUp, screen, services } = await openScreen<HomeDeliveryScreen>(STATE)
-  const before = (await services.customerDataSvc.getAllCustomers2()).find(({ credit_limit, last_name }) => credit_limit && last_name)!
+  const before = (await services.customerDataSvc.getAllCustomers2()).find(
+    ({ credit_limit, last_name }) => credit_limit && last_name
+  )!
   const view = await mountTemplate('HomeDelivery/homeDeliveryRetail', screen)
   await screen.showCustomerDetails(before)
   await view.sees(before.address_1!)
@@ -31,7 +39,13 @@ it('an edit keeps what the form does not show', async () => {
   await caughtUp()
   const { address_1, credit_limit, gstin_number, phone_number } = before
   const after = await services.customerDataSvc.getFullCustomerDoc(before._id)
-  expect({ gstin_number: undefined, ...after }).toMatchObject({ address_1, credit_limit, gstin_number, phone_number, account_number: '00123' })
+  expect({ gstin_number: undefined, ...after }).toMatchObject({
+    address_1,
+    credit_limit,
+    gstin_number,
+    phone_number,
+    account_number: '00123'
+  })
   expect(services.appState.isHomeDelivery).toBeFalsy()
 })
 
@@ -54,7 +68,7 @@ it('an invoice leaves the sale in progress alone; billing parks it, and a double
   Object.assign(checkout.tmpInvoiceCustomerDetails, { comment: 'At the gate', chequeNo: '0042' })
   checkout.confirmDeliveryCompleteSale()
   checkout.confirmDeliveryCompleteSale()
-  await answer('OK')
+  await answer('Ok')
   await vi.waitUntil(() => checkout.bReceiptOpen)
   expect(services.popups.open).toEqual([])
   expect(checkout.receiptSale).toMatchObject({
@@ -92,22 +106,22 @@ it('the store server refuses in words, and bills an order once however it is pai
   const server = till.services.salesServerApis
   const other = (await signedInDevice({ shop: { server: till.server, options: {} } })).services.salesServerApis
   const bill = (sale_id: number) => server.completeDeliverySaleApi({ sale_id })
-  await expect(server.saveDeliveryRetailApi({})).rejects.toBe('The cart is empty.')
+  await expect(server.saveDeliveryRetailApi({})).rejects.toMatchObject({ message: expect.stringContaining('The cart is empty.') })
   await till.scan(0)
-  await expect(server.saveDeliveryRetailApi({})).rejects.toBe('Please select Customer for Delivery')
-  await expect(bill(99)).rejects.toBe('There is no such order.')
-  await expect(bill(1)).rejects.toBe('This order is billed already.')
-  await expect(bill(2)).rejects.toMatch('does not hold this order')
+  await expect(server.saveDeliveryRetailApi({})).rejects.toMatchObject({ message: expect.stringContaining('Please select Customer for Delivery') })
+  await expect(bill(99)).rejects.toMatchObject({ message: expect.stringContaining('There is no such order.') })
+  await expect(bill(1)).rejects.toMatchObject({ message: expect.stringContaining('This order is billed already.') })
+  await expect(bill(2)).rejects.toMatchObject({ message: expect.stringContaining('does not hold this order') })
 
   await server.loadHDOrderApi({ sale_id: 2, bBill: true })
-  await expect(bill(2)).rejects.toMatch('do not cover the bill')
+  await expect(bill(2)).rejects.toMatchObject({ message: expect.stringContaining('do not cover the bill') })
   await server.addItem2CartApi({ item: till.goods[1].id })
   expect(await server.saveDeliveryRetailApi({})).toMatchObject({ _id: 'hd_2', invoice_number: '' })
 
   const cash = { payment_type: 'Cash', amount_tendered: 99_999, bQuickOrder: false }
   for (const terminal of [server, other]) await terminal.loadHDOrderApi({ sale_id: 2, bBill: true })
   expect(await other.quickSaleApi(cash)).toMatchObject({ bHomeDelivery: true })
-  await expect(server.quickSaleApi(cash)).rejects.toBe('This order is billed already.')
+  await expect(server.quickSaleApi(cash)).rejects.toMatchObject({ message: expect.stringContaining('This order is billed already.') })
   await till.caughtUp()
   expect(till.services.homeDeliveryDataSvc.getAllDocs().map(({ sale_id }) => sale_id)).toEqual([3, 4])
 })
@@ -118,13 +132,13 @@ it('an order by way of the kitchen is saved with its tickets, and completed late
   await scan(0)
   screen.setInvoiceCustomerName('Mrs Rao')
   await screen.saveDeliveryOrder()
-  expect(printKot.mock.lastCall?.[0]).toMatchObject({ order_no: 'hd_5', customer: 'Mrs Rao', user: /^\S+$/ })
+  expect(printKot.mock.lastCall?.[0]).toMatchObject({ order_no: 'hd_5', customer: 'Mrs Rao', user: expect.stringMatching(/^\S+$/) })
   expect(screen.serverSalesDataClone.noOfItemsInCart).toBe(0)
 
   await services.salesServerApis.loadHDOrderApi({ sale_id: 5, bBill: true })
   await screen.payOnce({ payment_type: 'Cash', amount_tendered: 9999 })
   screen.confirmCompleteHomeDelivery()
-  expect(await answer('OK')).toContain('complete Home Delivery?')
+  expect(await answer('Ok')).toContain('complete Home Delivery?')
   await vi.waitFor(() => expect(screen.receiptSale).toMatchObject({ bHomeDelivery: true, sale_id: 366 }))
 })
 
@@ -133,7 +147,8 @@ it('has the customers’ calls', async () => {
   const person_id = (await server.createCustomerApi({ first_name: 'Zoya' })).data!.person_id!
   expect((await server.updateCustomerApi({ person_id, first_name: 'Zoe' })).data?.name).toBe('Zoe')
   await server.deleteCustomerApi({ person_id })
-  await expect(server.deleteCustomerApi({ person_id })).rejects.toMatch('Error While calling deleteCustomerApi(HTTP status4')
+  await expect(server.deleteCustomerApi({ person_id })).rejects.toBe('Error While calling deleteCustomerApi(HTTP status400)'
+  )
   await expect(server.addNoteApi({ notes: 'x' })).rejects.toBe('Error While calling addNoteApi(HTTP status501)')
   await expect(server.importCustomerApi()).rejects.toBe('Error While calling importCustomerApi(HTTP status501)')
 })

@@ -10,6 +10,7 @@ const FOLDERS = { ROOT: 'shop.v2/', INFO: 'info/', 'PENDING SYNC': 'pending/', '
 async function shopAtMarket(replaced?: Partial<Services>) {
   const [market, device] = await Promise.all([fakeMarketplace(), signedInDevice({ shop, replaced })])
   const settings = device.services.appState.mergedConfigurationsData!
+  device.services.appState.setType = 'retail'
   settings.customerApp = { ...market.settings, bFetchNickNameFromServer: true, sQuorvInvoiceSyncPath: FOLDERS }
   return { ...device, ...device.services.quorvCommonSvc, market, settings }
 }
@@ -62,7 +63,9 @@ it.each([
   market.answer('isShopRunning', reply)
   await isShopRunning().catch(showErrorPopup)
   expect(await answer('Okay')).toBe(`Error\n${text}`)
-  expect(services.popups.open.map(({ title }) => title)).toEqual(text.includes('update') ? ['Outdated Application'] : [])
+  expect(services.popups.open.map(({ title }) => title)).toEqual(
+    text.includes('update') ? ['Outdated Application'] : []
+  )
 })
 
 it('sends nothing that lacks a number, an amount, an id, the serial number or an address', async () => {

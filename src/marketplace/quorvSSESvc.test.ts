@@ -66,7 +66,9 @@ it('makes one customer of a user who scans bills, however often', async () => {
   const created = vi.spyOn(services.customersServerApis, 'createCustomerApi')
   const data = { quorvNumber: '123456', nickName: 'Mia', firstName: 'Mira', lastName: 'Rao', phone: '9000011111' }
   for (const _scan of [1, 2]) services.quorvSSESvc.sseRecieved({ type: 'scanBillSuccess', data })
-  await vi.waitFor(() => expect(created.mock.settledResults.map(({ type }) => type).sort()).toEqual(['fulfilled', 'rejected']))
+  await vi.waitFor(() =>
+    expect(created.mock.settledResults.map(({ type }) => type).sort()).toEqual(['fulfilled', 'rejected'])
+  )
   await caughtUp()
   expect(await services.customerDataSvc.getCustomerByQuorvNumber('123456')).toMatchObject({
     first_name: 'Mira',

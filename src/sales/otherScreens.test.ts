@@ -58,7 +58,12 @@ it('a cashier sees the sales settings without a way to save them', async () => {
 })
 
 it.each<[string, (screen: SalesScreen) => unknown, string, object | undefined]>([
-  ['an invoice number', screen => screen.setInvoiceNumberApi(7), 'setInvoiceNumberRestApi', { sales_invoice_number: 7 }],
+  [
+    'an invoice number',
+    screen => screen.setInvoiceNumberApi(7),
+    'setInvoiceNumberRestApi',
+    { sales_invoice_number: 7 }
+  ],
   [
     'the invoice switch',
     screen => screen.setInvoiceNumberEnabledApi(true),

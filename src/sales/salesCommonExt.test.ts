@@ -48,7 +48,13 @@ it('without a number it refuses, or waits for the scan; checkout sends that, the
   await screen.payOnce({ payment_type: 'Cash', amount_tendered: 9999 })
   await screen.completeSale()
   expect(sent.mock.lastCall).toMatchObject([
-    { bRequestQuorvPay: true, sq_id: 'sq_7', purchaseOrderDoc: { _id: 'po_1' }, paymentType: 'Quorvane App', amount_tendered: 250 }
+    {
+      bRequestQuorvPay: true,
+      sq_id: 'sq_7',
+      purchaseOrderDoc: { _id: 'po_1' },
+      paymentType: 'Quorvane App',
+      amount_tendered: 250
+    }
   ])
   expect([order, services.salesQuotationDataSvc.getSQData()]).toMatchObject([{ bSaleDone: true }, undefined])
 })
@@ -60,7 +66,9 @@ it('the sub-category view counts and lists the items outside of sub-categories',
   appState.mergedConfigurationsData!.itemSettings!.showSubCategoryWiseItems = true
   for (const [id, category] of Object.entries(categoryRegistry.allCategories.categoryList)) {
     screen.showSubCategoryOfCategory(id, category)
-    const outside = itemDataSvc.fullItemsCollection.filter(item => item.categoryId === Number(id) && !item.subCategoriesKey)
+    const outside = itemDataSvc.fullItemsCollection.filter(
+      item => item.categoryId === Number(id) && !item.subCategoriesKey
+    )
     expect(screen).toMatchObject({ numberOfItemsInCategory: outside.length, selected_catName: category.name })
     expect(screen.itemsList.every(({ subCategoriesKey }) => !subCategoriesKey)).toBe(true)
   }

@@ -32,7 +32,10 @@ export function defaultSettings(locationName: string) {
   }
 }
 
-export type SettingsDocument = ReturnType<typeof defaultSettings> & { _rev?: string; customerApp?: { apiUrl3?: string } }
+export type SettingsDocument = ReturnType<typeof defaultSettings> & {
+  _rev?: string
+  customerApp?: { apiUrl3?: string }
+}
 
 function shopSections(locationName: string) {
   return {

@@ -19,9 +19,12 @@ const measure: Measurement = async () => {
     const page = await shop.openPage()
     await shop.signIn(page)
     await exposeServices(page)
-    await page.waitForFunction(all => client.customerDataSvc.getAllCustomers().length > all, CUSTOMERS, { timeout: 300_000 })
+    await page.waitForFunction(all => client.customerDataSvc.getAllCustomers().length > all, CUSTOMERS, {
+      timeout: 300_000
+    })
     await page.evaluate(async () => {
-      while (!(await client.pouchPreChangesHelper.areListsCurrent())) await new Promise(resolve => setTimeout(resolve, 500))
+      while (!(await client.pouchPreChangesHelper.areListsCurrent()))
+        await new Promise(resolve => setTimeout(resolve, 500))
     })
     return [await search(page), await history(page)]
   } finally {
@@ -31,24 +34,26 @@ const measure: Measurement = async () => {
 
 async function search(page: Page): Promise<BenchRow> {
   await page.evaluate(() => client.navHandler.push('app.homeDeliveryRetail'))
-  const [drawn, plain] = await page.getByPlaceholder('Search Customer').evaluate(async (field: HTMLInputElement, texts) => {
-    const times: number[][] = [[], []]
-    for (const text of texts) {
-      await new Promise(resolve => setTimeout(resolve, 200))
-      let start = performance.now()
-      field.value = text
-      field.dispatchEvent(new Event('input'))
-      await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-      times[0].push(performance.now() - start)
-      start = performance.now()
-      client.customerDataSvc
-        .getAllCustomers()
-        .filter(customer => Object.values(customer).some(value => String(value).toLowerCase().includes(text)))
-        .sort((one, other) => one.first_name.toLowerCase().localeCompare(other.first_name.toLowerCase()))
-      times[1].push(performance.now() - start)
-    }
-    return times.map(list => Math.max(...list))
-  }, TYPED)
+  const [drawn, plain] = await page
+    .getByPlaceholder('Search Customer')
+    .evaluate(async (field: HTMLInputElement, texts) => {
+      const times: number[][] = [[], []]
+      for (const text of texts) {
+        await new Promise(resolve => setTimeout(resolve, 200))
+        let start = performance.now()
+        field.value = text
+        field.dispatchEvent(new Event('input'))
+        await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+        times[0].push(performance.now() - start)
+        start = performance.now()
+        client.customerDataSvc
+          .getAllCustomers()
+          .filter(customer => Object.values(customer).some(value => String(value).toLowerCase().includes(text)))
+          .sort((one, other) => one.first_name!.toLowerCase().localeCompare(other.first_name!.toLowerCase()))
+        times[1].push(performance.now() - start)
+      }
+      return times.map(list => Math.max(...list))
+    }, TYPED)
   const figure = 'A key in the delivery search to drawn rows, 20,000 customers, worst (ms)'
   return { figure, value: drawn, baseline: plain, limit: Math.min(50, plain) }
 }

@@ -72,7 +72,8 @@ export async function fakeMarketplace(): Promise<FakeMarketplace> {
     streams: () => [...streams].map(({ req }) => req.path),
     answer: (name, reply) => void replies.set(name, reply),
     send(event) {
-      for (const stream of streams) stream.write(`data: ${typeof event === 'string' ? event : JSON.stringify(event)}\n\n`)
+      for (const stream of streams)
+        stream.write(`data: ${typeof event === 'string' ? event : JSON.stringify(event)}\n\n`)
     }
   }
 }

@@ -17,7 +17,7 @@ const shop = shopForRoads(async () => {
 
 async function stockOf(device: RoadDevice, itemId: number): Promise<number> {
   await device.caughtUp()
-  return (await device.services()).evaluate(({ itemDataSvc }, id) => itemDataSvc.getItemByItemId(id)!.quantity, itemId)
+  return (await device.services()).evaluate(({ itemDataSvc }, id) => itemDataSvc.getItemByItemId(id)!.quantity!, itemId)
 }
 
 async function openOrders(device: RoadDevice) {
@@ -40,7 +40,7 @@ it('one device sends goods to a customer, another bills them, and the history ha
   await counter.page.locator('.cart-lines li').nth(1).waitFor()
   await counter.screenshot('zz-hd-2')
   await counter.press('Make Delivery')
-  await counter.answer('OK')
+  await counter.answer('Ok')
   await counter.sees('Sales Total:')
   await counter.screenshot('zz-hd-3')
   await counter.press('Close')
@@ -59,12 +59,12 @@ it('one device sends goods to a customer, another bills them, and the history ha
   await phone.screenshot('zz-hd-6')
   await phone.press('Close')
   await order.locator('.order-cells').click()
-  await phone.answer('OK')
+  await phone.answer('Ok')
   await phone.press('Pay')
   await phone.sees('Check Out-(Delivered)')
   await phone.screenshot('zz-hd-7')
   await phone.press('Check Out-(Delivered)')
-  await phone.answer('OK')
+  await phone.answer('Ok')
   await phone.sees('By Cash:')
   await phone.press('Close')
   await phone.sees('Please select Customer for Delivery')

@@ -10,9 +10,9 @@ const shop = serverForTests()
 async function building() {
   const { services } = await signedInDevice({ shop })
   const { itemDataSvc, homeDeliveryHelper, homeDeliveryLogic2: logic } = services
-  const { item_id } = itemDataSvc.fullItemsCollection.find(({ name }) => name === 'Green Tea, 25 bags')!
-  const tea = { ...(await itemDataSvc.getFullItemJson(item_id))!, hasBatchNumber: false }
-  const stock = await itemDataSvc.getLatestBatchForItemId(item_id)
+  const { _id } = itemDataSvc.fullItemsCollection.find(({ name }) => name === 'Green Tea, 25 bags')!
+  const tea = { ...(await itemDataSvc.getFullItemJson(_id))!, hasBatchNumber: false }
+  const stock = await itemDataSvc.getLatestBatchForItemId(tea.item_id)
   const sale = homeDeliveryHelper.initializeHDDoc().saleDoc
   const lines = () => sale.sale_items.map(({ line, quantity_purchased }) => `${line}x${quantity_purchased}`).join(' ')
   return { services, logic, tea, stock, sale, lines }
@@ -49,21 +49,31 @@ it('a line has its profile’s price and the percent of its discount', async () 
   const prices = stock.unitsInfo[tea.defaultSellingUnitId].pProfilesData[sale.sales_info.pProfileId!]
   prices.discountId = id
   logic.addItemByStockKey2Cart(tea, stock, sale)
-  expect(sale.sale_items).toMatchObject([{ name: tea.name, sellingPrice: prices.sellingPrice, discount_percent: discount }])
-  expect(sale).toMatchObject({ sales_info: { employee_id: 'admin' }, fullInfo: { employeeFullName: /^\S+$/ } })
+  expect(sale.sale_items).toMatchObject([
+    { name: tea.name, sellingPrice: prices.sellingPrice, discount_percent: discount }
+  ])
+  expect(sale).toMatchObject({ sales_info: { employee_id: 'admin' }, fullInfo: { employeeFullName: expect.stringMatching(/^\S+$/) } })
 })
 
 it('warns of low stock, of expiry and of the credit limit', async () => {
   const { services, tea } = await building()
   const spare = tea.quantity - tea.reorderLevel!
   const warnings = [spare, tea.quantity, tea.quantity + 1].map(asked => checkLowInventory(services, tea.item_id, asked))
-  expect(await Promise.all(warnings)).toEqual(['', expect.stringContaining('Reorder Level'), expect.stringContaining('Zero')])
+  expect(await Promise.all(warnings)).toEqual([
+    '',
+    expect.stringContaining('Reorder Level'),
+    expect.stringContaining('Zero')
+  ])
 
-  const expiring = (days: number) => checkExpiryDate({ hasExpiryDate: true }, { expiry: dayjs().add(days, 'day').toISOString() })
+  const expiring = (days: number) =>
+    checkExpiryDate({ hasExpiryDate: true }, { expiry: dayjs().add(days, 'day').toISOString() })
   expect([0, -1].map(expiring)).toEqual(['', 'Stock Expired.'])
 
   const debtor = { credit_balance: 900, credit_limit: 1000 }
   expect([60, 61].map(credit => isWithinCreditLimit(debtor, 40, credit))).toEqual([true, false])
-  const payments = ['Cash', 'Sale on credit'].map((payment_type, index) => ({ payment_type, payment_amount: 10 + index }))
+  const payments = ['Cash', 'Sale on credit'].map((payment_type, index) => ({
+    payment_type,
+    payment_amount: 10 + index
+  }))
   expect(services.homeDeliveryHelper.getTotalCreditAmt(payments)).toBe(11)
 })
