@@ -57,7 +57,7 @@ export const customers: RestCalls = {
         let lastId = 0
         for (const [index, { sendWelSMS: _flag, ...row }] of data.entries()) {
           try {
-            const created = await create(context, readInput(importedRow, row) as NewCustomer, lastId)
+            const created = await create(context, readInput(importedRow, row), lastId)
             lastId = created.person_id
             successes.push(`Row ${index + 1}: ${created.name} was created.`)
           } catch (error) {

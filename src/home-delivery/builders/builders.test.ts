@@ -52,7 +52,8 @@ it('a line has its profile’s price and the percent of its discount', async () 
   expect(sale.sale_items).toMatchObject([
     { name: tea.name, sellingPrice: prices.sellingPrice, discount_percent: discount }
   ])
-  expect(sale).toMatchObject({ sales_info: { employee_id: 'admin' }, fullInfo: { employeeFullName: expect.stringMatching(/^\S+$/) } })
+  expect(sale.sales_info.employee_id).toBe('admin')
+  expect(sale.fullInfo.employeeFullName).toMatch(/^\S+$/)
 })
 
 it('warns of low stock, of expiry and of the credit limit', async () => {
