@@ -118,6 +118,8 @@ const allowedStatesForQRScan = [
 ]
 
 function handToCart({ appEvents, appState }: Services, user: unknown): void {
+  // A delivery has its customer, who is not the one at the counter.
+  if (appState.isHomeDelivery) return
   if (user && allowedStatesForQRScan.includes(appState.currentState ?? '')) appEvents.emit('scanQuorvQRAdd', user)
 }
 

@@ -42,7 +42,8 @@ export function installWalkIn(screen: CartScreen, services: Services): void {
       enterDetails(screen, services, { quorvId })
       if (!quorvId) return
       const customer = await services.customerDataSvc.getCustomerByQuorvNumber(quorvId)
-      if (customer) return screen.setCustomerdata(customer)
+      // Nobody at the till has asked for this change, so the cart must show it.
+      if (customer) return screen.setCustomerdata(customer).then(screen.initSalesCntlr)
       if (phone) await screen.setInvoiceCustomerNumber(phone)
       const name = nickName || (await services.quorvCommonSvc.getNickNameOfQuorvUser(quorvId))
       // A slow marketplace may answer when the next customer is being served.

@@ -1,6 +1,7 @@
 /** The sales screens in delivery mode: the cart becomes an order, and later the order a sale. */
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { Services } from '../../core/services'
+import { fullName } from '../../people/fullName'
 import { beginCheckout, checkOut } from '../completion/checkout'
 import { saveOrderOnce } from '../completion/deliveryOrders'
 import { deliveryDetails } from '../completion/saleRequests'
@@ -11,6 +12,8 @@ export interface Delivery {
   /** Of the order that was just saved. */
   homeDeliveryTotal?: number
   show_customersLoyality_remainder: boolean
+  /** The sale's; after a cancelled sale still the one who was picked. */
+  deliveryCustomer(): string
   changeCustomer4HomeDelivery(): void
   sendDeliveryconfirm(): Promise<void>
   send4Deliver(): Promise<void>
@@ -39,6 +42,9 @@ export function installDelivery(screen: SalesScreen, services: Services): void {
     // A delivered sale that is being changed has no order any more: it is checked out like any other.
     isHomeDelivery: Boolean(appState.isHomeDelivery) && !appState.sale_id,
     show_customersLoyality_remainder: false,
+    deliveryCustomer: () =>
+      shownSale().customer ??
+      fullName(services.customerDataSvc.getCustomerById(appState.customer_id_4delivery ?? '') ?? {}),
     changeCustomer4HomeDelivery: () => navHandler.popAllAndPush('app.homeDeliveryRetail'),
     async sendDeliveryconfirm() {
       // Pressed with a quantity just typed: the order is to have it.
