@@ -134,7 +134,8 @@ it('an order by way of the kitchen is saved with its tickets, and completed late
   await screen.saveDeliveryOrder()
   expect(printKot.mock.lastCall?.[0]).toMatchObject({
     order_no: 'hd_5',
-    customer: 'Mrs Rao' })
+    customer: 'Mrs Rao'
+  })
   expect(screen.serverSalesDataClone.noOfItemsInCart).toBe(0)
 
   await services.salesServerApis.loadHDOrderApi({ sale_id: 5, bBill: true })
@@ -143,4 +144,3 @@ it('an order by way of the kitchen is saved with its tickets, and completed late
   expect(await answer('Ok')).toContain('complete Home Delivery?')
   await vi.waitFor(() => expect(screen.receiptSale).toMatchObject({ bHomeDelivery: true, sale_id: 366 }))
 })
-

@@ -95,7 +95,7 @@ it('the discount method is changed from the sales menu, and acts', async () => {
   const discount = () => services.evaluate(({ salesDataSvc }) => salesDataSvc.getAllSaleData().salesData.discount)
   await expect.poll(discount).toBeGreaterThan(0)
 
-  for (const method of ['On Total Bill', 'On Taxable']) {
+  for (const method of ['On Taxable', 'On Total Bill']) {
     const before = await discount()
     await till.press('More actions')
     await till.press('Sales Settings')

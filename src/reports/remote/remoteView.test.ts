@@ -55,6 +55,7 @@ it("follows the gateway's summaries while its screen is open", async () => {
 
 it("shows today's sales of the store server", async () => {
   const { services, open } = await signedInDevice({ shop })
+  const { rowtotal: before } = await services.salesServerApis.getTakingsApi()
   await services.salesServerApis.addItem2CartApi({ item: 1 })
   const { total } = await services.salesServerApis.quickSaleApi({
     payment_type: 'Cash',
@@ -62,7 +63,7 @@ it("shows today's sales of the store server", async () => {
     bQuickOrder: true
   })
   const view = await mountTemplate('iotTemplates/iotHome', await open('app.iotHome'))
-  await vi.waitFor(() => expect(view.texts('.money')[3]).toBe(services.displayFilters.money(total)))
+  await vi.waitFor(() => expect(view.texts('.money')[3]).toBe(services.displayFilters.money(before + total)))
 })
 
 it('sends the dates of the preset, and the type of purchases as the store server knows it', async () => {
