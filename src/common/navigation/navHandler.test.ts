@@ -1,6 +1,6 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
-import type { StateName } from '../../core/screenStates'
+import { screenStates, type StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
 
 let services: Services
@@ -66,6 +66,8 @@ it('only notes a screen that a link opens by itself', async () => {
 
 it('leaves the user where they are when this build lacks the screen', async () => {
   const { navHandler, screenRouter } = services
+  const lacking = screenStates['app.iotHome'].controller
+  vi.spyOn(services.controllers, 'has').mockImplementation(name => name !== lacking)
   expect(screenRouter.isBuilt('app.iotHome')).toBe(false)
   for (const state of ['app.iotHome', 'app.nowhere'] as StateName[]) {
     navHandler.push(state)
