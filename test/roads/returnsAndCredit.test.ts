@@ -3,7 +3,7 @@ import type { PurchaseDoc } from '../../src/transactions/documents/transDoc'
 import { transformSaleDoc } from '../../src/transactions/documents/transformSaleDoc'
 import { demoDocuments } from '../../store-server/demoData'
 import type { CustomerDocument, InventoryDocument, ItemDocument } from '../../store-server/documents'
-import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
+import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 import { tradeAt } from '../harness/trade'
 
 const SUPPLIER = 12
@@ -60,7 +60,7 @@ it.each([COUNTER, PHONE])(
       credit: 'all'
     })
     const afterSale = await stock()
-    const till = await shop.device({ viewport })
+    const till = await shop.device({ viewport: PHONE })
 
     await till.openTile('Sale Returns')
     await till.scan(String(invoice))
@@ -76,6 +76,8 @@ it.each([COUNTER, PHONE])(
     await checkOut(till, 'comment')
     await till.sees('Sale on credit: 36')
     await check(till, 'return-receipt')
+    const printed = await till.page.pdf({ preferCSSPageSize: true })
+    expect(printed.toString('latin1').match(/\/Type \/Page\b/g)).toHaveLength(1)
     await till.press('Close')
     expect(await stock()).toBe(afterSale + 1)
 

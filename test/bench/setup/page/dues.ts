@@ -7,8 +7,8 @@ import { measured, services, type Measured } from './measures'
 const replica = () => services.tendrikPouchSvc.getThisLocalPouchDB('maindb')!
 
 /** Puts them into the open replica, as the replication does. */
-export async function fillSales(sales: number, customers: number): Promise<void> {
-  for await (const { maindb = [] } of generate({ sales, customers })) {
+export async function fillSales(sales: number, customers: number, returns = 0): Promise<void> {
+  for await (const { maindb = [] } of generate({ sales, customers, returns })) {
     const documents = maindb.map(document => ({ ...document, _rev: `1-${'0'.repeat(32)}` }))
     await replica().bulkDocs(documents, { new_edits: false })
   }

@@ -3,8 +3,9 @@ import * as catalogue from './catalogue'
 import * as customers from './customers'
 import * as dues from './dues'
 import * as replicas from './measures'
+import * as returns from './returns'
 
-const all = { ...replicas, ...catalogue, ...customers, ...dues }
+const all = { ...replicas, ...catalogue, ...customers, ...dues, ...returns }
 
 declare global {
   var measures: typeof all
