@@ -2,12 +2,15 @@
  * Sends a return or a credit payment. The store server would book the same one again, and has no
  * cart that tells whether it did: what became of a lost answer is counted in the shop's books.
  */
+import { completionMark } from '../cart/salesControllerCommonSvc/completionMark'
 import { LostAnswer, writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 
+type Kind = 'return' | 'payment'
+
 export interface Booking<Answer> {
-  /** Begins the sentences that the user reads: "The return". */
-  what: string
+  kind: Kind
+  total: number
   send(): Promise<Answer>
   /** How often the books hold it by now. */
   count: () => Promise<number>
@@ -32,11 +35,14 @@ const LOOK_PAUSE_MS = 250
 
 /** Resolves only when it is stored. What it throws is fit for `handleError`. */
 export async function bookOnce<Answer>(services: Services, booking: Booking<Answer>): Promise<Booked<Answer>> {
-  const { what, doubt } = booking
+  const { doubt, kind, total } = booking
+  const what = `The ${kind}`
   if ((await Promise.all(doubt.unanswered.map(count => count()))).some(Boolean)) {
     tell(services, 'Stored', `${what} was stored at the first try. It was not sent again.`)
     return { isAsSent: (await booking.count()) > 0 }
   }
+  const mark = completionMark(services, kind)
+  await mark.set({ total, time: Date.now() })
   try {
     const { answer } = await writeOnce<{ answer?: Answer }, { answer?: Answer }>(services, {
       what,
@@ -52,7 +58,20 @@ export async function bookOnce<Answer>(services: Services, booking: Booking<Answ
   } catch (failure) {
     if (failure instanceof LostAnswer) doubt.unanswered.push(booking.count)
     throw failure
+  } finally {
+    await mark.remove()
   }
+}
+
+/** For the screens where it would be entered again: tells of one that was under way when the page was closed. */
+export async function tellOfInterrupted(services: Services, kind: Kind): Promise<void> {
+  const mark = completionMark(services, kind)
+  const interrupted = await mark.get()
+  if (!interrupted) return
+  const { dateTime, money } = services.displayFilters
+  const which = `The ${kind} of ${money(interrupted.total)} from ${dateTime(interrupted.time)}`
+  tell(services, 'Message', `${which} got no answer. It may be stored: look before you enter it again.`)
+  await mark.remove()
 }
 
 async function reaches(booking: Booking<unknown>, times: number): Promise<boolean> {
@@ -69,7 +88,7 @@ async function warnOfRepeat(services: Services, booking: Booking<unknown>): Prom
     tell(
       services,
       'Stored twice',
-      `${booking.what} is in the books twice: the network has repeated it. Please tell the owner.`
+      `The ${booking.kind} is in the books twice: the network has repeated it. Please tell the owner.`
     )
 }
 

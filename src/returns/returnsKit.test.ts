@@ -188,6 +188,14 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
       expect(await returnsStored()).toBe(1)
     })
 
+    it('a return that was under way when its screen ended is told at the next visit', async () => {
+      const sent = sendBy(() => new Promise(() => {}))
+      void screen.completePayments('Torn')
+      await vi.waitFor(() => expect(sent).toHaveBeenCalled())
+      await comeBack()
+      expect(await device.answer('Ok')).toMatch(/The return of .*118.00 from .* may be stored/)
+    })
+
     it('a call that the browser has repeated is told', async () => {
       sendBy(request => send(request).then(() => send(request)))
       await screen.completePayments('Torn')

@@ -48,68 +48,65 @@ async function payOff(device: RoadDevice, amount: string): Promise<void> {
 const figuresOf = ({ page }: RoadDevice, name: string) =>
   page.getByRole('row').filter({ hasText: name }).locator('.money').allInnerTexts()
 
-it.each([COUNTER, PHONE])(
-  'at $width px one of three goes back against the debt, and a part is paid',
-  async viewport => {
-    const trade = await tradeAt(shop.server)
-    const { first_name, last_name, person_id, phone_number } = debtors.pop()!
-    const stock = async () => (await trade.document<InventoryDocument>(`inventory_${biscuits.item_id}`)).quantity
-    const invoice = await trade.sell({
-      lines: [{ item: biscuits.item_id, quantity: 3 }],
-      person: person_id,
-      credit: 'all'
-    })
-    const afterSale = await stock()
-    const till = await shop.device({ viewport: PHONE })
+it('on a phone one of three goes back against the debt, and a part is paid', async () => {
+  const trade = await tradeAt(shop.server)
+  const { first_name, last_name, person_id, phone_number } = debtors.pop()!
+  const stock = async () => (await trade.document<InventoryDocument>(`inventory_${biscuits.item_id}`)).quantity
+  const invoice = await trade.sell({
+    lines: [{ item: biscuits.item_id, quantity: 3 }],
+    person: person_id,
+    credit: 'all'
+  })
+  const afterSale = await stock()
+  const till = await shop.device({ viewport: PHONE })
 
-    await till.openTile('Sale Returns')
-    await till.scan(String(invoice))
-    await till.press('Add to return')
-    await check(till, 'return-find')
-    await till.press('Return cart with 1')
-    await till.press('Edit Marie')
-    await till.keys('1', 'Enter')
-    await check(till, 'return-cart')
-    await till.press('Make Payment')
-    await check(till, 'return-refund')
-    await till.keys('Enter', 'Enter')
-    await checkOut(till, 'comment')
-    await till.sees('Sale on credit: 36')
-    await check(till, 'return-receipt')
-    const printed = await till.page.pdf({ preferCSSPageSize: true })
-    expect(printed.toString('latin1').match(/\/Type \/Page\b/g)).toHaveLength(1)
-    await till.press('Close')
-    expect(await stock()).toBe(afterSale + 1)
+  await till.openTile('Sale Returns')
+  await till.scan(String(invoice))
+  await till.press('Add to return')
+  await check(till, 'return-find')
+  await till.press('Return cart with 1')
+  await till.press('Edit Marie')
+  await till.keys('1', 'Enter')
+  await check(till, 'return-cart')
+  await till.press('Make Payment')
+  await check(till, 'return-refund')
+  await till.keys('Enter', 'Enter')
+  await checkOut(till, 'comment')
+  await till.sees('Sale on credit: 36')
+  await check(till, 'return-receipt')
+  const printed = await till.page.pdf({ preferCSSPageSize: true })
+  expect(printed.toString('latin1').match(/\/Type \/Page\b/g)).toHaveLength(1)
+  await till.press('Close')
+  expect(await stock()).toBe(afterSale + 1)
 
-    await till.caughtUp()
-    await till.openTile('Sale Returns')
-    await till.scan(String(invoice))
-    await till.sees('Sold qty: 2')
-    await till.press('View Details')
-    await check(till, 'return-details')
-    await till.press('Close')
+  await till.caughtUp()
+  await till.openTile('Sale Returns')
+  await till.scan(String(invoice))
+  await till.sees('Sold qty: 2')
+  await till.press('View Details')
+  await check(till, 'return-details')
+  await till.press('Close')
 
-    await till.openAddress('app.payments')
-    await check(till, 'credit-home')
-    await till.press('Receive Customer Credits')
-    await till.type('Search Customer', phone_number)
-    await till.sees(`${first_name} ${last_name}`)
-    await till.keys('Enter')
-    await till.choose('Transaction Selection method:', 'Select Transaction Manually')
-    await till.press('Pay the bill of')
-    await check(till, 'credit-dues')
-    await till.press('View')
-    await till.sees('Invoice Total:')
-    await till.press('Close')
-    await payOff(till, '50')
+  await till.openAddress('app.payments')
+  await check(till, 'credit-home')
+  await till.press('Receive Customer Credits')
+  await till.type('Search Customer', phone_number)
+  await till.sees(`${first_name} ${last_name}`)
+  await till.keys('Enter')
+  await till.choose('Transaction Selection method:', 'Select Transaction Manually')
+  await till.press('Pay the bill of')
+  await check(till, 'credit-dues')
+  await till.press('View')
+  await till.sees('Invoice Total:')
+  await till.press('Close')
+  await payOff(till, '50')
 
-    await till.press('All Receivables')
-    await till.sees('Overall Pending Payments')
-    await check(till, 'receivables')
-    await till.type('Search Here', phone_number)
-    await expect.poll(() => figuresOf(till, first_name)).toEqual(['108', '22', '0', '0'])
-  }
-)
+  await till.press('All Receivables')
+  await till.sees('Overall Pending Payments')
+  await check(till, 'receivables')
+  await till.type('Search Here', phone_number)
+  await expect.poll(() => figuresOf(till, first_name)).toEqual(['108', '22', '0', '0'])
+})
 
 it('one of two purchased phones goes back, and the supplier is paid', async () => {
   const trade = await tradeAt(shop.server)

@@ -16,9 +16,9 @@ export interface CompletionMark {
   remove(): Promise<void>
 }
 
-/** A device that can't store sells all the same. */
-export function completionMark({ APPCONFIG, deviceStorage, loggerSvc }: Services): CompletionMark {
-  const key = () => `completionUnderWay_${APPCONFIG.serverSerialNumber}`
+/** `name` keeps other kinds of writes apart from sales. A device that can't store sells all the same. */
+export function completionMark({ APPCONFIG, deviceStorage, loggerSvc }: Services, name = 'completion'): CompletionMark {
+  const key = () => `${name}UnderWay_${APPCONFIG.serverSerialNumber}`
   const log = (error: unknown) => void loggerSvc.error(`The mark of a completion: ${String(error)}`)
   return {
     set: completion => deviceStorage.set(key(), JSON.stringify(completion)).catch(log),

@@ -1,7 +1,7 @@
 /** The one call of a credit payment, and its receipt. */
 import type { Services } from '../../core/services'
 import type { PrintedCreditPayment } from '../../printing/printRecords'
-import { bookOnce } from '../bookOnce'
+import { bookOnce, tellOfInterrupted } from '../bookOnce'
 import { moneyRounding } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import type { CreditPaymentRequest } from '../paymentsServerApis'
@@ -28,6 +28,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
   const { printInvoice, printReceiptByDefault } = appState.mergedConfigurationsData?.invoiceSettings ?? {}
   const round = moneyRounding(services)
   const receipt = modalViews.create('Payments/creditPaymentReceipt', screen)
+  void tellOfInterrupted(services, 'payment')
 
   async function send({ kind }: Payee, request: CreditPaymentRequest): Promise<string | undefined> {
     const { completeCustomerCreditPaymentApi: ofCustomer, completeSupplierCreditPaymentApi: ofSupplier } =
@@ -53,7 +54,8 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     const balanceCredit = round(screen.paymentResp.pendingAmount ?? 0)
     const told = { [`${payee.kind}Id`]: payee.id, payments, comment }
     const { answer: employee, isAsSent } = await bookOnce(services, {
-      what: 'The payment',
+      kind: 'payment',
+      total: paidAmount,
       send: () => send(payee, { ...told, pendingTransactions, print_after_sale, paymentsView }),
       count: () => timesBooked(payee, balanceCredit, paidAmount),
       doubt: payment

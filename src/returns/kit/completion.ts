@@ -1,7 +1,7 @@
 /** The one call of a return, and its receipt. */
 import { toRef } from 'vue'
 import type { Services } from '../../core/services'
-import { bookOnce } from '../../credit/bookOnce'
+import { bookOnce, tellOfInterrupted } from '../../credit/bookOnce'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
 import { getSalesReturnDoc, type ReturnRequest } from './returnRequest'
 import type { ReturnKit } from './salesReturnCommonCnt'
@@ -28,6 +28,7 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
   const { modalViews, navHandler, salesReturnsHelperSvc, utilsSvc } = services
   const { side } = screen
   const receipt = modalViews.create('SalesReturns/returnsReceipt', screen)
+  void tellOfInterrupted(services, 'return')
 
   /** A return that has come to the bill since it was looked up, with this comment and total, is this one. */
   function counterOf({ comment, total }: ReturnRequest): () => Promise<number> {
@@ -42,7 +43,13 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
   async function completeReturn(request: ReturnRequest): Promise<void> {
     const { customerInfo, paymentData, returnData } = state
     const send = () => side.send(services, request)
-    const { isAsSent } = await bookOnce(services, { what: 'The return', send, count: counterOf(request), doubt: state })
+    const { isAsSent } = await bookOnce(services, {
+      kind: 'return',
+      total: request.total,
+      send,
+      count: counterOf(request),
+      doubt: state
+    })
     screen.completedReturn = { customerInfo, paymentData, returnData, comment: request.comment }
     state.resetData()
     if (isAsSent) screen.showrecipteForPrint()
