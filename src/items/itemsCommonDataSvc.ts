@@ -16,9 +16,11 @@ import { installStoredUnits } from './editor/storedUnits'
 import { installTaxes } from './editor/taxes'
 import { installUnitRows } from './editor/unitRows'
 import { installVariants } from './editor/variants'
+import { installLabelList, type LabelListHost } from './labels/labelList'
+import { installLabelPrinting, type LabelPrintingKit } from './labels/labelPrinting'
 import { itemImages, type ItemImages } from './pictures/itemImages'
 
-export interface ItemEditorKit extends SavingHost, FormSwitchesKit, StockChangesKit {}
+export interface ItemEditorKit extends SavingHost, FormSwitchesKit, StockChangesKit, LabelListHost, LabelPrintingKit {}
 
 /** Which items the items screen lists. */
 export interface ItemViews {
@@ -33,10 +35,13 @@ export interface ItemsCommonDataSvc
   loadScopeWithItemsCommonFunctions(screen: Partial<ItemEditorKit>, itemScope?: ItemScope): void
   /** A search leaves the category tiles, but not the open category. */
   functionsSpecific2Item(screen: ItemViews): void
+  /** Lists the labels of a stored purchase, on the screen that installed the kit last. */
+  bulkItemPrintForReceiving(receivingId: number | string): Promise<void>
 }
 
 export function itemsCommonDataSvc(services: Services): ItemsCommonDataSvc {
   const { allCategories, getCategoryJson, getItemsCount } = services.categoryRegistry
+  let lastScreen: ItemEditorKit | undefined
 
   return {
     allCategories,
@@ -44,7 +49,7 @@ export function itemsCommonDataSvc(services: Services): ItemsCommonDataSvc {
     getItemsCount,
     ...itemImages(services),
     loadScopeWithItemsCommonFunctions(partial, itemScope = {}) {
-      const screen = partial as ItemEditorKit
+      const screen = (lastScreen = partial as ItemEditorKit)
       const commonUtils = {} as CommonUtils
       services.commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
       installEditorBase(screen, services)
@@ -58,11 +63,14 @@ export function itemsCommonDataSvc(services: Services): ItemsCommonDataSvc {
       installDetails(screen, commonUtils, services)
       installStockChanges(screen, itemScope, commonUtils, services)
       installSaving(screen, services)
+      installLabelList(screen, services)
+      installLabelPrinting(screen, commonUtils, services)
     },
     functionsSpecific2Item(screen) {
       screen.onSearch = () => {
         if (!screen.showItems) screen.showItems = screen.showallItems = true
       }
-    }
+    },
+    bulkItemPrintForReceiving: async receivingId => lastScreen?.openLabelsOfPurchase(receivingId)
   }
 }

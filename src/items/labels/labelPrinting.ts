@@ -1,0 +1,69 @@
+/** Hands labels to the printer: those of one batch from its window, or the ticked rows of the list. */
+import type { Services } from '../../core/services'
+import type { ItemDocument, ItemInfo } from '../../catalogue/itemDocuments'
+import type { ModalView } from '../../common/overlays/modalViews'
+import type { CommonUtils } from '../../common/screenKit'
+import type { LabelListHost } from './labelList'
+import { labelMaker, type LabelBatch, type LabelRow } from './labelRows'
+
+export interface LabelPrintingKit {
+  /** The row in the label window. */
+  barcodeParams?: LabelRow
+  barcodeModal?: ModalView
+  showBarcodeGeneratorPopup(item: ItemInfo | ItemDocument, batch: LabelBatch): Promise<void>
+  closeBarcodeParamsModal(): void
+  printBarcode(row: LabelRow): void
+  printMultiBarcode(): Promise<void>
+}
+
+const NO_BARCODE = 'Barcode should be of valid length.'
+const SWITCHED_OFF = 'Please Enable Barcode Print from Barcode Settings.'
+
+/** The bars follow the barcode, which may have been typed. Half a kilo gets a label too. */
+function labelsOf(row: LabelRow, copies = 0): LabelRow[] {
+  return new Array<LabelRow>(Math.max(0, Math.ceil(copies))).fill({ ...row, barcodeImage: row.barcode })
+}
+
+export function installLabelPrinting(
+  screen: LabelListHost & LabelPrintingKit & { focusOnSearch?(): void },
+  commonUtils: CommonUtils,
+  services: Services
+): void {
+  const isEnabled = () => services.appState.mergedConfigurationsData?.barcode?.enable
+
+  const members: LabelPrintingKit = {
+    async showBarcodeGeneratorPopup(item, batch) {
+      screen.barcodeParams = labelMaker(services).rowOf('info' in item ? item.info : item, batch)
+      screen.barcodeModal = await commonUtils.createModalInstance(
+        'Items/barcodeParams',
+        '',
+        screen,
+        screen.barcodeModal
+      )
+    },
+    closeBarcodeParamsModal: () => screen.barcodeModal?.remove(),
+    printBarcode(row) {
+      if (!row.barcode) return screen.showErrorPopUp(NO_BARCODE)
+      if (!isEnabled()) return screen.showErrorPopUp(SWITCHED_OFF, 'Enable Barcode Disabled')
+      services.printHelperSvc.printBarcode({ item: labelsOf(row, row.copies || 1), offset: row.offset, print: true })
+    },
+    async printMultiBarcode() {
+      const rows = screen.selectedItemsArr
+      const setAside = rows.filter(({ barcode }) => !barcode)
+      const item = rows.filter(({ barcode }) => barcode).flatMap(row => labelsOf(row, row.copies))
+      if (setAside.length) screen.showErrorPopUp(`${NO_BARCODE} (${setAside.map(({ barcode }) => barcode).join()}) `)
+      if (!isEnabled()) return screen.showErrorPopUp(SWITCHED_OFF, 'Barcode Print Disabled')
+      screen.isPopupOpen = true
+      const answer = await services.popups.show({
+        title: 'Message',
+        text: 'Do you want to uncheck all selected checkbox after print?',
+        buttons: [{ text: 'NO' }, { text: 'YES', isPositive: true }]
+      })
+      screen.isPopupOpen = false
+      if (answer === 'YES') await screen.openListOfBarCode()
+      services.printHelperSvc.printBarcode({ item, bulkBarcode: true, print: true })
+      screen.focusOnSearch?.()
+    }
+  }
+  Object.assign(screen, members)
+}
