@@ -30,7 +30,7 @@ export interface StockChangeParams {
 }
 
 /** What went wrong and what went in, a text a row. */
-export type ImportReply = [errors: string[], successes: string[]]
+type ImportReply = [errors: string[], successes: string[]]
 
 interface BulkCheck {
   uids: UniqueDetails[]

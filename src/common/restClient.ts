@@ -108,7 +108,8 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
   const { verb, key, path, sends, resolves = 'body', fails = errorOfBody } = restCall
   // Calls wait their turn while forms go on changing: what is sent is what was there now.
   const sent: unknown = services.utilsSvc.clone(sends ? sends(record as never) : record)
-  const address = services.configDataSvc.from(key)
+  // A few calls are in no address map: their key is their whole address.
+  const address = /^https?:/.test(key) ? key : services.configDataSvc.from(key)
   try {
     if (!address) throw new Error(`No address for ${key}`)
     const request = services.httpClient.request<unknown>({

@@ -35,6 +35,8 @@ declare module '../core/appState' {
     /** Location name of the chosen shop: the key of its remembered login. */
     serverLocation?: string
     clientType?: ClientType
+    /** Address of the cloud demonstration's server; absent everywhere else. */
+    TendrikSvc_ip?: string
     /** Reorder list, filled by the purchasing screens; coming home empties it. */
     OrderItems?: unknown[]
   }

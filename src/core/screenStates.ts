@@ -41,6 +41,7 @@ const table = {
   // Customers and items
   'app.customers': { template: 'Customers/Customers', controller: 'CustomersCntrlr', right: 'customers' },
   'app.items': { template: 'Items/Items', controller: 'ItemsCntrlr', right: 'items' },
+  'app.itemLabels': { template: 'Items/Items', controller: 'ItemsCntrlr', right: 'items' },
 
   // Sales
   'app.sales': { template: 'Sales/Sales', controller: 'SalesCntrlr', right: SELLING },

@@ -6,7 +6,7 @@ import { readCsv } from './csvReader'
 type ImportAnswer = [errors: string[], successes: string[]]
 
 export interface CsvUploads {
-  /** Rows that don't fit the header are left out, and the user is told their lines. */
+  /** Rows that don't fit the header are left out, and the user is told their lines. Also takes a whole address. */
   uploadFile(text: string, restKey: string, options?: { sendWelSMS?: boolean }): Promise<ImportAnswer>
   uploadFile2(text: string, restKey: string): Promise<ImportAnswer>
   importItemsWithBatche(texts: { file: string; batchesFile: string }, restKey: string): Promise<ImportAnswer>

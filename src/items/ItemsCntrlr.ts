@@ -8,6 +8,7 @@ import type { CommonUtils } from '../common/screenKit'
 import type { MasterDataKit } from '../master-data/kit/applicationCommonSettingsSvc'
 import { installLive } from '../master-data/kit/masterLists'
 import type { ListedPerson } from '../people/personDirectory'
+import type { SupplierKit } from '../suppliers/supplierControllerCommonSvc'
 import type { ItemScope } from './editor/stockChanges'
 import { installItemFiles, type ItemFilesKit } from './screen/itemFiles'
 import { installItemForms, type ItemFormsKit } from './screen/itemForms'
@@ -23,7 +24,7 @@ interface SmallWindows {
   closeIMEINumberDetails(): void
   Calculator(): Promise<void>
   closeCalc(): void
-  showToast(message: string): void
+  showToast(message: string, timeMs: number): void
 }
 
 export type ItemsScreen = MasterDataKit &
@@ -33,7 +34,8 @@ export type ItemsScreen = MasterDataKit &
   ItemFilesKit &
   KitPathKit &
   PriceHelpersKit &
-  SmallWindows & { suppliersList: readonly ListedPerson[] }
+  SmallWindows &
+  Pick<SupplierKit, 'inItemsScreen'> & { suppliersList: readonly ListedPerson[] }
 
 export function ItemsCntrlr(screen: ItemsScreen, services: Services): void {
   const { itemDataSvc, itemsCommonDataSvc, itemsSearchPagination } = services
@@ -42,6 +44,8 @@ export function ItemsCntrlr(screen: ItemsScreen, services: Services): void {
 
   services.commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
   services.applicationCommonSettingsSvc.loadScopeWithApplicationCommonSettingsSvc(screen)
+  services.supplierControllerCommonSvc.supplierCommonFunctions(screen)
+  screen.inItemsScreen = true
   installLive(toRaw(screen), 'suppliersList', services.supplierDataSvc.getAllSuppliers)
   itemsCommonDataSvc.loadScopeWithItemsCommonFunctions(screen, itemScope)
   itemsCommonDataSvc.functionsSpecific2Item(screen)
@@ -89,7 +93,9 @@ function installSmallWindows(screen: SmallWindows, commonUtils: CommonUtils, ser
       calculatorModal = await commonUtils.createModalInstance('Common/Calculator', '', screen, calculatorModal)
     },
     closeCalc: () => calculatorModal?.remove(),
-    showToast: message => void (services.appState.clientType === 'DeskTopApp' || services.phoneDevice.showToast(message))
+    showToast(message, timeMs) {
+      if (services.appState.clientType !== 'DeskTopApp') services.toast.show(message, timeMs)
+    }
   }
   Object.assign(screen, members)
 }

@@ -6,6 +6,7 @@ export async function startDevice(services: Services): Promise<void> {
   await phoneDevice.whenReady()
   const { cloudDemoHost, server } = APPCONFIG
   appState.clientType = cloudDemoHost && server.includes(cloudDemoHost) ? 'Cloud' : 'MobileApp'
+  if (appState.clientType === 'Cloud') appState.TendrikSvc_ip = server
   try {
     APPCONFIG.clientId = appState.mobileClientId = await phoneDevice.id()
   } catch (error) {

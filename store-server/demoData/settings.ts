@@ -14,6 +14,7 @@ export function demoSettings(): SettingsDocument {
   const settings = defaultSettings('Green Basket')
   Object.assign(settings.ownersInfo, { companyAbout: 'Groceries and daily needs', gstin: gstin('29', 'AAGFG4821K') })
   Object.assign(settings.salesConfig, { showOtgPopup: true })
+  Object.assign(settings.itemSettings, { enableMultipleUnits: true })
   Object.assign(settings.invoiceSettings, {
     showLogo: false,
     companyNameFontSize: 5,

@@ -11,7 +11,7 @@ import { askedFields, labelMaker, type LabelField, type ListedLabel } from './la
 /** A line of a stored purchase. */
 export interface PurchasedBatch {
   _id: string
-  stockKey: string
+  stockKey?: string
   quantity_purchased: number
 }
 
@@ -69,7 +69,7 @@ export function installLabelList(screen: LabelListHost, services: Services): voi
     const { rowsOf } = labelMaker(services)
     return items.flatMap((item, at) => {
       if (!lines) return rowsOf(item, inventories[at], first + at)
-      const { stockKey, quantity_purchased: quantity } = lines[at]
+      const { stockKey = '', quantity_purchased: quantity } = lines[at]
       const batches = stockKey in item.batches ? { [stockKey]: item.batches[stockKey] } : {}
       return rowsOf({ ...item, batches }, { stock: { [stockKey]: { quantity } } }, first + at)
     })

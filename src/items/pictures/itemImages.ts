@@ -92,9 +92,9 @@ function freeName(itemId: number, entries: readonly ItemImage[], entry: ItemImag
 
 async function save({ desktopShell, fileUtilsSvc, googleDriveSvc }: Services, entry: ItemImage, name: string) {
   const folder = googleDriveSvc.getItemImageFolder()
-  if (!folder) throw new Error('The settings name no folder for pictures')
-  const bytesOf = (data = '') =>
-    Uint8Array.from(atob(fileUtilsSvc.getNormalizedImageBase64!(data)), at => at.charCodeAt(0))
+  const { decodeFromBase64, getNormalizedImageBase64 } = fileUtilsSvc
+  if (!folder || !decodeFromBase64 || !getNormalizedImageBase64) throw new Error('There is no folder for pictures')
+  const bytesOf = (data = '') => decodeFromBase64(getNormalizedImageBase64(data))
   await desktopShell.writeFile(folder + name, bytesOf(entry.localImage))
   await desktopShell.writeFile(folder + thumbnailName(name), bytesOf(entry.localThumbnail))
   Object.assign(entry, { created: true, timestamp: Date.now(), localImage: name, localThumbnail: thumbnailName(name) })

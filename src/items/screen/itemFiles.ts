@@ -1,6 +1,5 @@
 /** The catalogue as a file: out, in, and the empty file to fill. */
 import type { Services } from '../../core/services'
-import type { ImportReply } from '../../catalogue/itemsServerApis'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'
 import { writeOnce } from '../../common/writeOnce'
@@ -52,7 +51,7 @@ export function installItemFiles(
     uploadFile: csvText =>
       screen.runAlone(async () => {
         screen.closeImportModal()
-        const send = () => exportImportDataSvc.uploadFile<ImportReply>(csvText, importAddress())
+        const send = () => exportImportDataSvc.uploadFile(csvText, importAddress())
         const [errors, successes] = await writeOnce(services, { what: 'The import', send })
         Object.assign(screen, { importErrors: errors, importSuccessResponse: successes })
         commonUtils.showFlashMessage(`${successes.length} items imported`, STOCK_MESSAGE_MS, 'CustDelMsg')

@@ -74,7 +74,10 @@ export function installItemForms(
       screen.previousUnit = unitId
       screen.pProfilesData = noPendingPrices()
       Object.assign(screen, { editingExistingItem: false, toggleCartVariable: -1, taxes: elements?.taxStruct ?? [] })
-      Object.assign(screen, { purchaseTaxes: elements?.purchaseTaxStruct ?? [], salesTaxes: elements?.salesTaxStruct ?? [] })
+      Object.assign(screen, {
+        purchaseTaxes: elements?.purchaseTaxStruct ?? [],
+        salesTaxes: elements?.salesTaxStruct ?? []
+      })
       screen.newItemModal = await commonUtils.createModalInstance('Items/NewItem', '', screen)
     },
     closeNewItem() {
