@@ -84,7 +84,9 @@ it('creates an item bought by the box, sells it, changes its price and stock, an
   await keeper.press('View')
   await keeper.press('Details')
   await look(keeper, 'movements')
-  expect(await keeper.page.locator('.plain-table td.money').allInnerTexts()).toEqual(['5 Nos', '-1 Nos', '24 Nos'])
+  // A sale is timed to the minute: it may stand below the opening stock.
+  const movements = await keeper.page.locator('.plain-table td.money').allInnerTexts()
+  expect(movements.sort()).toEqual(['-1 Nos', '24 Nos', '5 Nos'])
   await keeper.press('Close')
 
   await scanAtTill(keeper, '4000001')
@@ -157,9 +159,10 @@ it('creates a phone with serial numbers and a shirt with variants, swaps a unit,
   await look(keeper, 'phone-swap')
   await keeper.press('Finish')
   await keeper.sees('+1/-1')
+  const addition = keeper.page.waitForResponse(reply => Boolean(reply.request().postData()?.includes('PP-003')) && reply.url().includes('saveInventory'))
   await keeper.press('Save')
+  await addition
   await windowsClosed(keeper)
-  await keeper.page.waitForLoadState('networkidle')
   await keeper.caughtUp()
 
   await scanAtTill(keeper, '4000003')
@@ -174,7 +177,9 @@ it('creates a phone with serial numbers and a shirt with variants, swaps a unit,
 
 it('prints the labels of ticked batches, with their changed texts', async () => {
   const keeper = await shop.device()
-  const requests = await (await keeper.services()).evaluateHandle(({ printHelperSvc }) => {
+  const requests = await (
+    await keeper.services()
+  ).evaluateHandle(({ printHelperSvc }) => {
     const handed: unknown[] = []
     printHelperSvc.printBarcode = request => void handed.push(request)
     return handed
@@ -187,5 +192,7 @@ it('prints the labels of ticked batches, with their changed texts', async () => 
   await keeper.sees('2 /')
   await keeper.press('Print 1 selected')
   await keeper.answer('NO')
-  await expect.poll(() => requests.jsonValue()).toMatchObject([{ bulkBarcode: true, item: [{ sn: '1(1)' }, { sn: '1(1)' }] }])
+  await expect
+    .poll(() => requests.jsonValue())
+    .toMatchObject([{ bulkBarcode: true, item: [{ sn: '1(1)' }, { sn: '1(1)' }] }])
 })

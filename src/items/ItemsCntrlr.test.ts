@@ -1,0 +1,190 @@
+// @vitest-environment happy-dom
+import { describe, expect, it, vi } from 'vitest'
+import { categories } from '../../store-server/demoData/masterData'
+import { openItems, UNITS, type ItemsDevice } from '../../test/harness/itemsScreen'
+import { mountTemplate, type MountedTemplate } from '../../test/harness/mountTemplate'
+import { serverForTests } from '../../test/harness/openScreen'
+
+const shop = serverForTests()
+
+async function itemsOnShow(options: Parameters<typeof openItems>[0] = { shop }) {
+  const items = await openItems(options)
+  return { ...items, page: await mountTemplate('Items/Items', items.screen) }
+}
+
+it('searches in the last category until all items are listed; a scan looks everywhere', async () => {
+  const { screen, page, listed } = await itemsOnShow()
+  await page.press('Bakery')
+  await page.press('Categories')
+  await page.type('Search Item', 'Rain Jacket')
+  await page.sees('No item in Bakery matches "Rain Jacket".')
+  screen.searchEntered(listed('Rain Jacket').item_number!)
+  await page.sees('Price: 1290')
+  await page.press('All items')
+  await page.type('Search Item', 'Dry Iron')
+  await page.sees('Price: 629')
+})
+
+it('checks the inventory of an item', async () => {
+  const { page } = await itemsOnShow()
+  await page.press('Items menu')
+  await page.press('Inventory Check')
+  await page.press('Check Inventory')
+  await page.sees('Inventory Checking of')
+  expect(page.texts('.plain-table th')).toEqual(['Date', 'Inv', 'B. Id', 'User'])
+})
+
+it('says why Submit is locked', async () => {
+  const { page, begin } = await itemsOnShow()
+  await begin({})
+  await page.sees('To complete: Item Name')
+  await page.type('Item Name', 'Tape')
+  await page.type('MRP', '-1')
+  await page.press('Selling Price Includes Tax')
+  await page.press('IMEI No.')
+  await page.type('IMEI Count', '5')
+  for (const text of ['Please enter positive number !', 'Please choose the tax', 'should be between 0 to 4'])
+    await page.sees(text)
+  expect(page.button('Submit')).toHaveProperty('disabled', true)
+})
+
+it('offers only what the user may do', async () => {
+  const { page, services, view } = await itemsOnShow()
+  Object.assign(services.appState.userEntitlements!.items!, { update: { allowed: false }, delete: { allowed: false } })
+  await view('Onion')
+  await page.sees('Detail of Onion')
+  expect(['Details', 'Edit', 'Delete', 'Update'].filter(page.button)).toEqual(['Details'])
+})
+
+it('a restaurant asks for the side of an item that it has', async () => {
+  const { page, screen, begin, stored, view } = await itemsOnShow({ shop: { appType: 'restaurant' } })
+  const asked = () => ['Estimated Cost', 'MRP', 'Purchase Tax', 'Sales Tax', 'Slab'].filter(page.field)
+  const form = await begin({ name: 'Lassi', bPPTaxInclusive: true })
+  await page.sees('Add Item')
+  expect(asked()).toEqual(['Estimated Cost', 'Sales Tax'])
+  form.ItemType = 'Ingredient'
+  await expect.poll(asked).toEqual(['Purchase Tax'])
+  form.ItemType = 'Prepared'
+  await page.press('Submit')
+  await vi.waitFor(() => expect(screen.newItemModal?.isShown).toBe(false))
+  expect((await stored('Lassi')).info).toMatchObject({ ItemType: 'Prepared', isprepared: true })
+  await view('Lassi')
+  await page.sees('Detail of Lassi')
+  expect(page.texts('.modal-body button')).not.toContain('Details')
+})
+
+it('exports one shop and imports the file into another', async () => {
+  const saveText = vi.fn(async (_name: string, _text: string) => {})
+  const from = await openItems({ shop, replaced: { fileSaver: { saveText } } })
+  await from.screen.exportFileTemplate()
+  await from.screen.exportFile()
+  const [[, header], [, sheet]] = saveText.mock.calls
+  expect(sheet.startsWith(header)).toBe(true)
+
+  const to = await itemsOnShow({ shop: { data: { maindb: categories.filter(({ name }) => name !== 'Bakery') } } })
+  await to.screen.uploadFile(sheet)
+  await to.page.sees('The shop has no category "Bakery".')
+  const { info, inventory } = await to.stored('Washing Powder 1 kg')
+  expect(info.unitsInfo[UNITS.NOS]).toMatchObject({ mrp: 90, pProfilesData: { 1: { sellingPrice: 84 } } })
+  expect(inventory.quantity).toBe(from.listed('Washing Powder 1 kg').quantity)
+})
+
+describe('the views that stand ready', () => {
+  interface SpareView {
+    template: string
+    prepare(items: ItemsDevice): unknown
+    use(page: MountedTemplate): Promise<void>
+    /** True only once the view has been used. */
+    isDone(items: ItemsDevice): unknown
+  }
+
+  const withSize = async ({ begin, screen }: ItemsDevice) => {
+    await begin({ hasVariants: true })
+    await screen.addAttributes(screen.allVariantList[0], true)
+  }
+  const withKitItem = ({ screen, listed }: ItemsDevice) =>
+    Object.assign(screen, { item: { ...listed('Onion') }, showallItems: true, isAddItem2Kit: true })
+  const typeAnd = (label: string, text: string, button: string) => async (page: MountedTemplate) => {
+    await page.type(label, text)
+    await page.press(button)
+  }
+  const pricedForKit = {
+    prepare: withKitItem,
+    use: typeAnd('Enter Retail Price', '7', 'Submit'),
+    isDone: ({ screen }: ItemsDevice) => screen.item?.unit_price === '7.00'
+  }
+
+  it.each<SpareView>([
+    {
+      template: 'Items/itemVariants',
+      prepare: withSize,
+      use: page => page.press('Add attributes =>'),
+      isDone: ({ services }) => services.modalViews.modals.at(-1)?.template === 'Items/ItemAttributView'
+    },
+    {
+      template: 'Items/ItemAttributView',
+      async prepare(items) {
+        await withSize(items)
+        items.screen.addValueOfAttribute(items.screen.allVariantList[0], '2')
+        items.screen.newVal = { attrOpt: { Size: '2' }, purchasePrice: 1, mrp: 9 }
+      },
+      use: typeAnd('Selling Price', '8', 'Add'),
+      isDone: ({ screen }) => screen.attributeOptionsArray[0]?.unitsInfo[1].pProfilesData[1].sellingPrice === 8
+    },
+    {
+      template: 'Items/multipleUnitsOptions',
+      prepare: ({ begin }) => begin({ multipleUnits: true }),
+      use: page => page.press('Add Unit'),
+      isDone: ({ screen }) => screen.itemUnits.length === 2
+    },
+    {
+      template: 'Items/ItemInfoCard',
+      prepare: withKitItem,
+      use: page => page.press('Add to kit'),
+      isDone: ({ screen }) => screen.item?.OtgItem === false
+    },
+    { template: 'Items/onthrgoItemforKit', ...pricedForKit },
+    { template: 'Items/otg4ItemKits', ...pricedForKit },
+    {
+      template: 'Common/IMEINumberDetails',
+      prepare: ({ begin }) => begin({ is_serialized: true }),
+      use: typeAnd('Serial No.', 'X-1', 'Add'),
+      isDone: ({ screen }) => screen.ItemStruct.initialStock?.quantity === 1
+    },
+    {
+      template: 'Common/stockUpdateIMEI',
+      prepare: ({ view }) => view('Dry Iron 1000 W'),
+      use: typeAnd('Serial No.', 'X-1', 'Add'),
+      isDone: ({ screen }) => screen.newAddedIMEInumbers4Batch[0]?.serialnumber === 'X-1'
+    },
+    {
+      template: 'Items/barcodeParams',
+      prepare({ screen }) {
+        screen.barcodeParams = { sn: '', name: 'Tea', barcode: '1' }
+        screen.printBarcode = vi.fn()
+      },
+      use: typeAnd('Copies', '3', 'Print'),
+      isDone: ({ screen }) => vi.mocked(screen.printBarcode).mock.lastCall?.[0].copies === 3
+    },
+    {
+      template: 'Items/googleAuthCodeAsk',
+      prepare: ({ services }) => (services.appState.saveGoogleAuthToken = vi.fn(async () => true)),
+      use: typeAnd('Code', 'abc', 'Save'),
+      isDone: ({ services }) => vi.mocked(services.appState.saveGoogleAuthToken!).mock.lastCall?.[0] === 'abc'
+    }
+  ])('$template does its job', async ({ template, prepare, use, isDone }) => {
+    const items = await openItems({ shop })
+    await prepare(items)
+    for (const modal of [...items.services.modalViews.modals]) modal.remove()
+    const page = await mountTemplate(template, items.screen)
+    expect(isDone(items)).toBe(false)
+    await use(page)
+    await expect.poll(() => isDone(items)).toBe(true)
+  })
+
+  it('opens the calculator', async () => {
+    const { screen, page } = await itemsOnShow()
+    await screen.Calculator()
+    await page.sees('DiscountRs')
+  })
+})

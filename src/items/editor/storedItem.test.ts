@@ -1,0 +1,140 @@
+import { describe, expect, it, vi } from 'vitest'
+import { openItems, UNITS } from '../../../test/harness/itemsScreen'
+import { serverForTests } from '../../../test/harness/openScreen'
+
+const shop = serverForTests()
+const { NOS, BOX, CARTON } = UNITS
+
+it('shows only the last of two quick openings', async () => {
+  const { screen, services, listed } = await openItems({ shop })
+  await Promise.all(['Rain Jacket', 'Onion'].map(name => screen.showItemDetails(listed(name))))
+  expect([screen.myItem.name, screen.myItem.batches?.length, services.modalViews.modals.length]).toEqual(['Onion', 1, 1])
+})
+
+it('books boxes once for two taps, and names the movement’s own unit', async () => {
+  const { screen, view, bodies } = await openItems({ shop })
+  const item = await view('Washing Powder 1 kg')
+  const { stockKey } = Object.assign(item.batches![0], { NewQuantity: 2, unit: String(BOX) })
+  const sent = bodies()
+  await Promise.all([1, 2].map(() => screen.updateBatchIMEIItemQty(0, item)))
+  expect(sent()).toMatchObject([{ stockKey, newQuantity: 24, uUnit: '7', comment: 'Stock update' }])
+  expect(screen.itemDetailsModal?.isShown).toBe(false)
+
+  const after = await view('Washing Powder 1 kg')
+  expect(screen.thisItemInventoryData?.inventory[0]).toMatchObject({ trans_unit: BOX, trans_unit_inventory: 2 })
+  screen.updateStockDisplay(after, BOX)
+  expect(screen.itemStock.value).toBe(item.quantity! / 12 + 2)
+})
+
+it('keeps the units of each batch apart, and saves their removal before their addition', async () => {
+  const { screen, view, bodies, answer } = await openItems({ shop })
+  const item = await view('Camera Phone 128 GB')
+  const [black, blue] = item.batches!
+  const add = (imei1: string, imei2: string) => screen.updateStockAddIMEI({ ...screen.imei_numbers, imei1, imei2 })
+  screen.showItemUpdateScreen()
+
+  await screen.openStockUpdateIMEINumberModal(black, 0)
+  await add('100000000000001', '100000000000002')
+  screen.closeStockUpdateIMEIModal()
+  await screen.openStockUpdateIMEINumberModal(blue, 1)
+  await add('200000000000001', '200000000000002')
+  await add('200000000000001', '200000000000003')
+  expect(await answer('Close')).toContain('already added')
+  screen.updateStockRemoveIMEI(blue.uniqueDetails[0], 0)
+  screen.finishStockUpdateUniqueNumbers()
+  await vi.waitFor(() => expect([blue.addedQty, blue.removerQty]).toEqual([1, 1]))
+
+  const sent = bodies()
+  await screen.updateBatchIMEIItemQty(1, item)
+  expect(sent()).toMatchObject([
+    { newQuantity: -1, skuName: 'Blue', uniqueDetails: [blue.uniqueDetails[0]] },
+    { newQuantity: 1, uniqueDetails: [{ imeiNumbers: ['200000000000001', '200000000000002'] }] }
+  ])
+  expect((await view('Camera Phone 128 GB')).batches!.map(({ quantity }) => quantity)).toEqual([black.quantity, blue.quantity])
+})
+
+it('sends a batch back without inventing an expiry', async () => {
+  const items = await openItems({ shop })
+  const { screen } = items
+  const initialStock = { batchId: 'A1', quantity: 1 }
+  await screen.addItem(await items.begin({ name: 'Jam', hasBatchNumber: true, hasExpiryDate: true, initialStock }))
+  const [batch] = (await items.view('Jam')).batches!
+  batch.unitsInfo[NOS].mrp = 77
+  const sent = items.bodies()
+  await screen.updateBatchUNIQUEItemCheck(0, batch)
+  expect(sent()).toMatchObject([{ item: { expiry: '', batchId: 'A1' } }])
+  expect(sent()[0]).not.toHaveProperty('item.discount')
+  expect((await items.stored('Jam')).info.unitsInfo[NOS].mrp).toBe(77)
+})
+
+describe('the edit view', () => {
+  it('saves a copy: rounded purchase prices, tax ids, and a base unit of factor 1', async () => {
+    const items = await openItems({ shop })
+    const { screen } = items
+    const form = await items.begin({ name: 'Clips', supplier_id: Number(screen.suppliersList[0].person_id) })
+    screen.itemUnits[0].purchasePrice = 10.4567
+    await screen.addItem(form)
+
+    const item = await items.view('Clips')
+    screen.showItemeditScreen()
+    screen.addSalesTax(screen.getAllTaxes[1])
+    item.unitsInfo![NOS].factor = 12
+    item.supplier_id = ''
+    item.uniqueItemCode = items.listed('Onion').uniqueItemCode
+    await screen.updateItem(item)
+    expect(await items.answer('Close')).toContain('Item code is already used')
+    item.uniqueItemCode = ''
+    await screen.updateItem(item)
+    expect([screen.myItem, screen.itemCreateOrUpdateResponseMessage]).toEqual([{}, '"Item successfully updated"'])
+    expect((await items.stored('Clips')).info).toMatchObject({
+      salesTaxes: [2],
+      supplier_id: '',
+      unitsInfo: { [NOS]: { factor: 1, purchasePrice: 10.46 } }
+    })
+  })
+
+  it('adds, moves and removes units and profile prices, the base unit always last', async () => {
+    const { screen, view, answer, stored } = await openItems({ shop })
+    const item = await view('Egg White, loose')
+    const units = item.unitsInfo!
+    const order = () => screen.entriesInOrder(units, item.baseUnitId).map(([id]) => id)
+    screen.showItemeditScreen()
+
+    screen.addNew(BOX)
+    screen.addNew(BOX)
+    expect(order()).toEqual(['7', '', '1'])
+    screen.changeKey(BOX, '', units)
+    expect(await answer('Close')).toContain('Unit already exists for item')
+    screen.changeKey(2, '', units)
+    expect(order()).toEqual(['7', '2', '1'])
+    screen.removeUnit(BOX, true)
+    expect(await answer('Close')).toContain('Delete Child Unit First')
+
+    screen.addSalesPrice({ 2: { sellingPrice: 500 } }, 2, true)
+    screen.addSalesPrice({ 2: { profileId: 1 } }, 2, true)
+    expect(await answer('Close')).toContain('Profile Already Added')
+    screen.addSalesPrice({ 2: { profileId: 3, sellingPrice: 510 } }, 2, true)
+    screen.removeProfile(2, 3, true)
+    await screen.updateItem(item)
+    expect((await stored('Egg White, loose')).batches.at(-1)!.unitsInfo[2]).toEqual({
+      ...{ refUnitId: BOX, factor: 1, purchasePrice: 0, mrp: 0 },
+      pProfilesData: { 1: { sellingPrice: 500, discountId: '' } }
+    })
+  })
+
+  it('changes the base unit only of an item that never had stock', async () => {
+    const items = await openItems({ shop })
+    const { screen } = items
+    const stocked = await items.view('LED Bulb 9 W')
+    screen.showItemeditScreen()
+    screen.setBaseUnit((stocked.baseUnitId = BOX), stocked)
+    expect([await items.answer('Close'), stocked.baseUnitId]).toEqual([expect.stringContaining('cannot be changed'), NOS])
+
+    await screen.addItem(await items.begin({ name: 'Tiles', multipleUnits: true }))
+    const unused = await items.view('Tiles')
+    screen.showItemeditScreen()
+    screen.setBaseUnit((unused.baseUnitId = CARTON), unused)
+    await screen.updateItem(unused)
+    expect(Object.keys((await items.stored('Tiles')).batches[0].unitsInfo)).toEqual([String(CARTON)])
+  })
+})
