@@ -17,13 +17,19 @@ const members: [string, (items: ItemsDevice) => unknown, unknown][] = [
         screen.comptConvPurchasePrice(item)
         return [item.convPurchasePrice, screen.itemUnits[0].factor]
       }),
-    [[2, 12], [24, 1]]
+    [
+      [2, 12],
+      [24, 1]
+    ]
   ],
   [
     'changePProfile',
     ({ screen }) => {
       const prices = (salesPrice: number) => [1, 2].map(profileId => ({ profileId, salesPrice }))
-      screen.itemUnits = [{ ...unitRow(BOX, NOS, 10), pProfilesData: prices(50) }, { ...unitRow(NOS), pProfilesData: prices(1) }]
+      screen.itemUnits = [
+        { ...unitRow(BOX, NOS, 10), pProfilesData: prices(50) },
+        { ...unitRow(NOS), pProfilesData: prices(1) }
+      ]
       screen.changePProfile(NOS, BOX, 0, 2)
       return screen.itemUnits[1].pProfilesData.map(({ salesPrice }) => salesPrice)
     },
@@ -55,25 +61,45 @@ const members: [string, (items: ItemsDevice) => unknown, unknown][] = [
   ],
   [
     'validateAttributeAddFields',
-    ({ screen }) => [1, 0].map(quantity => screen.validateAttributeAddFields({ attrOpt: {}, purchasePrice: 1, mrp: 1, sellingPrice: 1, quantity })),
+    ({ screen }) =>
+      [1, 0].map(quantity =>
+        screen.validateAttributeAddFields({ attrOpt: {}, purchasePrice: 1, mrp: 1, sellingPrice: 1, quantity })
+      ),
     [true, false]
   ],
   [
     'addNewTax and removeTax',
-    ({ screen }) => (screen.addNewTax(), screen.addNewTax(), screen.removeTax(0), screen.addNewTax(true), [screen.taxes, screen.myItem.taxes]),
+    ({ screen }) => (
+      screen.addNewTax(),
+      screen.addNewTax(),
+      screen.removeTax(0),
+      screen.addNewTax(true),
+      [screen.taxes, screen.myItem.taxes]
+    ),
     [[{ id: 'tax2' }], [{ id: 'tax1' }]]
   ],
   [
     'expandUnit and expandProfilePrices',
-    ({ screen }) => (screen.expandUnit(0, true), screen.expandProfilePrices(true), [screen.showProfileDetails, screen.expandProfiles]),
+    ({ screen }) => (
+      screen.expandUnit(0, true),
+      screen.expandProfilePrices(true),
+      [screen.showProfileDetails, screen.expandProfiles]
+    ),
     [false, false]
   ],
   [
     'setSubCatListFrView',
-    ({ screen }) => (screen.setSubCatListFrView(1), screen.tempSetSubCatList.map(({ id }) => id).join() === screen.categoryList[1].doc.subCat?.join()),
+    ({ screen }) => (
+      screen.setSubCatListFrView(1),
+      screen.tempSetSubCatList.map(({ id }) => id).join() === screen.categoryList[1].doc.subCat?.join()
+    ),
     true
   ],
-  ['initWarrantyDetails', ({ screen }) => (screen.initWarrantyDetails(screen.ItemStruct), screen.ItemStruct), { warranty: '', warrantyTerms: '' }],
+  [
+    'initWarrantyDetails',
+    ({ screen }) => (screen.initWarrantyDetails(screen.ItemStruct), screen.ItemStruct),
+    { warranty: '', warrantyTerms: '' }
+  ],
   [
     'changeUnit',
     async ({ screen, view }) => {
@@ -95,7 +121,11 @@ const members: [string, (items: ItemsDevice) => unknown, unknown][] = [
   [
     'addItem2CartExpiryCheck',
     async ({ screen, listed, answer }) => {
-      void screen.addItem2CartExpiryCheck({ ...listed('Onion'), expiry_date: '2020-01-01 00:00:00', unit_price: '0.00' })
+      void screen.addItem2CartExpiryCheck({
+        ...listed('Onion'),
+        expiry_date: '2020-01-01 00:00:00',
+        unit_price: '0.00'
+      })
       return [await answer('Ok'), await answer('Ok')]
     },
     [expect.stringContaining('This Item is Expired.'), "can't add OTG item to Kit cart\nOTG item can't be added"]

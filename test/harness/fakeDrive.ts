@@ -29,7 +29,11 @@ export async function fakeDrive(): Promise<FakeDrive> {
     return { id }
   }
 
-  const app = express().use(express.json(), express.urlencoded({ extended: false }), express.text({ type: 'multipart/*' }))
+  const app = express().use(
+    express.json(),
+    express.urlencoded({ extended: false }),
+    express.text({ type: 'multipart/*' })
+  )
   app.post('/token', ({ body }, response) => {
     const { code, refresh_token, client_secret } = body as Record<string, string>
     if (client_secret !== 'secret' || (code !== GOOD_CODE && refresh_token !== 'refresh')) response.sendStatus(400)

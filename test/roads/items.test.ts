@@ -159,7 +159,9 @@ it('creates a phone with serial numbers and a shirt with variants, swaps a unit,
   await look(keeper, 'phone-swap')
   await keeper.press('Finish')
   await keeper.sees('+1/-1')
-  const addition = keeper.page.waitForResponse(reply => Boolean(reply.request().postData()?.includes('PP-003')) && reply.url().includes('saveInventory'))
+  const addition = keeper.page.waitForResponse(
+    reply => Boolean(reply.request().postData()?.includes('PP-003')) && reply.url().includes('saveInventory')
+  )
   await keeper.press('Save')
   await addition
   await windowsClosed(keeper)

@@ -21,7 +21,11 @@ describe('units and prices', () => {
         [NOS]: { ...piece, purchasePrice: 100 / 12 }
       }
     },
-    { name: 'One unit', row: { ...unitRow(NOS, NOS, 12), ...typed }, stored: { [NOS]: { ...piece, purchasePrice: 100 } } },
+    {
+      name: 'One unit',
+      row: { ...unitRow(NOS, NOS, 12), ...typed },
+      stored: { [NOS]: { ...piece, purchasePrice: 100 } }
+    },
     {
       name: 'Priced at the till',
       form: { bOTG: true },
@@ -56,12 +60,24 @@ describe('units and prices', () => {
     const form = await items.begin({ name: 'Candles', multipleUnits: true })
     screen.itemUnits[0].pProfilesData = [{}]
     addUnit(items, 0, BOX, 12)
-    Object.assign(screen.itemUnits[0], { quantity: 5, purchasePrice: 100, mrp: 9, pProfilesData: [{ salesPrice: 240 }] })
+    Object.assign(screen.itemUnits[0], {
+      quantity: 5,
+      purchasePrice: 100,
+      mrp: 9,
+      pProfilesData: [{ salesPrice: 240 }]
+    })
     screen.changeConversionFactor(BOX, NOS, 0)
     addUnit(items, 0, CARTON, 3)
     expect(screen.itemUnits).toMatchObject([
       { unit: BOX, quantity: 5, purchasePrice: 100 },
-      { unit: CARTON, refUnitId: BOX, quantity: 1.67, purchasePrice: 300, mrp: 0, pProfilesData: [{ salesPrice: 720 }] },
+      {
+        unit: CARTON,
+        refUnitId: BOX,
+        quantity: 1.67,
+        purchasePrice: 300,
+        mrp: 0,
+        pProfilesData: [{ salesPrice: 720 }]
+      },
       { unit: NOS, quantity: 60, purchasePrice: 8.33, mrp: 0, pProfilesData: [{ salesPrice: 20 }] }
     ])
     await screen.addItem(form)
@@ -126,7 +142,10 @@ it('names variants by the order of their attributes, and prices each in the chos
 
   screen.addAttributeField4rItemValidFirst({ attrOpt: { Colour: '4' } })
   expect([screen.valueAttr, screen.attributeOptionsArray]).toEqual([true, []])
-  for (const [Size, salesPrice] of [['4', 50], ['1', 40]] as const) {
+  for (const [Size, salesPrice] of [
+    ['4', 50],
+    ['1', 40]
+  ] as const) {
     screen.addValueOfAttribute(colour, '4')
     screen.addValueOfAttribute(size, Size)
     screen.itemUnits[0].pProfilesData = [{ salesPrice }]

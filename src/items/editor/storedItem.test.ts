@@ -8,7 +8,11 @@ const { NOS, BOX, CARTON } = UNITS
 it('shows only the last of two quick openings', async () => {
   const { screen, services, listed } = await openItems({ shop })
   await Promise.all(['Rain Jacket', 'Onion'].map(name => screen.showItemDetails(listed(name))))
-  expect([screen.myItem.name, screen.myItem.batches?.length, services.modalViews.modals.length]).toEqual(['Onion', 1, 1])
+  expect([screen.myItem.name, screen.myItem.batches?.length, services.modalViews.modals.length]).toEqual([
+    'Onion',
+    1,
+    1
+  ])
 })
 
 it('books boxes once for two taps, and names the movement’s own unit', async () => {
@@ -50,7 +54,10 @@ it('keeps the units of each batch apart, and saves their removal before their ad
     { newQuantity: -1, skuName: 'Blue', uniqueDetails: [blue.uniqueDetails[0]] },
     { newQuantity: 1, uniqueDetails: [{ imeiNumbers: ['200000000000001', '200000000000002'] }] }
   ])
-  expect((await view('Camera Phone 128 GB')).batches!.map(({ quantity }) => quantity)).toEqual([black.quantity, blue.quantity])
+  expect((await view('Camera Phone 128 GB')).batches!.map(({ quantity }) => quantity)).toEqual([
+    black.quantity,
+    blue.quantity
+  ])
 })
 
 it('sends a batch back without inventing an expiry', async () => {
@@ -128,7 +135,10 @@ describe('the edit view', () => {
     const stocked = await items.view('LED Bulb 9 W')
     screen.showItemeditScreen()
     screen.setBaseUnit((stocked.baseUnitId = BOX), stocked)
-    expect([await items.answer('Close'), stocked.baseUnitId]).toEqual([expect.stringContaining('cannot be changed'), NOS])
+    expect([await items.answer('Close'), stocked.baseUnitId]).toEqual([
+      expect.stringContaining('cannot be changed'),
+      NOS
+    ])
 
     await screen.addItem(await items.begin({ name: 'Tiles', multipleUnits: true }))
     const unused = await items.view('Tiles')

@@ -38,7 +38,8 @@ it('keeps ticks and changes from page to page, and prints the ticked rows', asyn
   const { screen } = items
   const jobs = printed(items)
   const rows = () => screen.show.BarcodeData
-  const tick = (at: number, change: object) => screen.toggleRowSelect(Object.assign(rows()[at], change, { isChecked: true }))
+  const tick = (at: number, change: object) =>
+    screen.toggleRowSelect(Object.assign(rows()[at], change, { isChecked: true }))
   await screen.openListOfBarCode()
   const { name } = rows()[2]
   tick(0, { name: 'First', copies: 2 })
@@ -64,7 +65,9 @@ it('ticks every batch of the catalogue that has stock, and unticks them again', 
   const stock = await services.itemDataSvc.getFullItemQuantitiesInChunks({ skip: 0, limit: 1000 })
   await screen.openListOfBarCode()
   await screen.toggleAllItems(true)
-  expect(screen.selectedItemsArr).toHaveLength(stock!.flatMap(({ batches }) => batches).filter(one => one.quantity > 0).length)
+  expect(screen.selectedItemsArr).toHaveLength(
+    stock!.flatMap(({ batches }) => batches).filter(one => one.quantity > 0).length
+  )
   expect(screen.show.BarcodeData.every(({ isChecked }) => isChecked)).toBe(true)
   await screen.toggleAllItems(false)
   expect([screen.selectedItemsArr, screen.show.BarcodeData.some(({ isChecked }) => isChecked)]).toEqual([[], false])

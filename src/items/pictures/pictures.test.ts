@@ -9,7 +9,10 @@ const PICTURES = 'shop/files/RETAIL/pictures/'
 const TOKEN = 'shop/files/RETAIL/info/token.json'
 const CREDENTIALS = { installed: { client_id: 'id', client_secret: 'secret', redirect_uris: ['urn:code'] } }
 
-const picture = (text: string) => ({ localImage: `data:image/png;base64,${btoa(text)}`, localThumbnail: btoa(`small ${text}`) })
+const picture = (text: string) => ({
+  localImage: `data:image/png;base64,${btoa(text)}`,
+  localThumbnail: btoa(`small ${text}`)
+})
 const item = (...images: object[]) => ({ _id: 'item_17', item_id: 17, images })
 
 async function desktop(hasDrive: boolean) {
@@ -19,7 +22,12 @@ async function desktop(hasDrive: boolean) {
   await desktopShell.writeFile('Tendrik/CommonResources/credentials.json', JSON.stringify(CREDENTIALS))
   const device = await signedInDevice({ replaced: { desktopShell, driveAddresses: drive.driveAddresses } })
   const { appState, settingsDataSvc } = device.services
-  const googleDriveIntegration = { enable: hasDrive, scopes: ['drive'], tokenFile: 'token.json', credentialFile: 'id.json' }
+  const googleDriveIntegration = {
+    enable: hasDrive,
+    scopes: ['drive'],
+    tokenFile: 'token.json',
+    credentialFile: 'id.json'
+  }
   const folders = { rootFolder: 'shop/', resourceFolder: 'files/', infoFolder: 'info/', itemImageFolder: 'pictures/' }
   const resources = { ...folders, images: { enable: true, googleDriveIntegration } }
   await settingsDataSvc.updateSettings({ ...appState.ConfigurationsData, resources })
@@ -39,8 +47,14 @@ it('saves pictures under free names and reports them; without Drive nothing is u
 
   const images = await storedImages()
   const { timestamp } = images[1]
-  expect(images).toEqual([saved, { created: true, timestamp, localImage: '17-3.jpeg', localThumbnail: 'thumbnail-17-3.jpeg' }])
-  expect([await desktopShell.readTextFile(`${PICTURES}thumbnail-17-3.jpeg`), drive.files.size]).toEqual(['small tea', 0])
+  expect(images).toEqual([
+    saved,
+    { created: true, timestamp, localImage: '17-3.jpeg', localThumbnail: 'thumbnail-17-3.jpeg' }
+  ])
+  expect([await desktopShell.readTextFile(`${PICTURES}thumbnail-17-3.jpeg`), drive.files.size]).toEqual([
+    'small tea',
+    0
+  ])
   expect(services.appState.getItemImage?.({ images })).toBe(`${PICTURES}thumbnail-17-3.jpeg?${timestamp}`)
 })
 
@@ -48,13 +62,18 @@ it('authorises, uploads each picture once, and fetches what the device lacks', a
   const { services, desktopShell, drive, folder, openWithDefaultProgram, storedImages, answer } = await desktop(true)
   const { appEvents, appState, googleDriveSvc: store, itemsCommonDataSvc, modalViews } = services
   await vi.waitFor(() => expect(openWithDefaultProgram.mock.calls[0][0]).toContain('access_type=offline'))
-  await expect(itemsCommonDataSvc.itemImageUploadHandler(item(picture('tea')), true)).rejects.toContain('not integrated')
+  await expect(itemsCommonDataSvc.itemImageUploadHandler(item(picture('tea')), true)).rejects.toContain(
+    'not integrated'
+  )
   expect(await answer('Okay')).toContain('Image folder id is not available yet.')
 
   expect([await store.saveGoogleAuthToken('wrong'), modalViews.modals.length]).toEqual([false, 1])
   expect([await store.saveGoogleAuthToken(GOOD_CODE), modalViews.modals.length]).toEqual([true, 0])
   expect(statSync(join(folder, TOKEN)).mode & 0o077).toBe(0)
-  expect(drive.files.get('file1')).toMatchObject({ name: 'TK_RETAIL/', permissions: [{ type: 'anyone', role: 'reader' }] })
+  expect(drive.files.get('file1')).toMatchObject({
+    name: 'TK_RETAIL/',
+    permissions: [{ type: 'anyone', role: 'reader' }]
+  })
 
   drive.expireToken()
   await itemsCommonDataSvc.itemImageUploadHandler(item(picture('tea')))
@@ -70,7 +89,10 @@ it('authorises, uploads each picture once, and fetches what the device lacks', a
   expect(await desktopShell.readTextFile(`${PICTURES}17-1.jpeg`)).toBe('tea')
 
   await store.giveDriveFolderWritePermissionToUser('helper@example.com')
-  expect(await store.getSharingInfo('file1')).toMatchObject([{}, { emailAddress: 'helper@example.com', role: 'writer' }])
+  expect(await store.getSharingInfo('file1')).toMatchObject([
+    {},
+    { emailAddress: 'helper@example.com', role: 'writer' }
+  ])
   await store.deleteFileFromItemImageFolder(driveImage)
   await store.deleteAuth()
   expect([drive.files.has(driveImage), await desktopShell.fileExists(TOKEN)]).toEqual([false, false])
@@ -87,7 +109,9 @@ it('lets no name in a document lead to another file', async () => {
 
 it('leaves an unsaved picture to a desktop terminal, and says when there are none', async () => {
   const { services, answer } = await signedInDevice()
-  await expect(services.itemsCommonDataSvc.itemImageUploadHandler(item(picture('tea')))).rejects.toBe('Electron not found')
+  await expect(services.itemsCommonDataSvc.itemImageUploadHandler(item(picture('tea')))).rejects.toBe(
+    'Electron not found'
+  )
   expect(await answer('Close')).toBe('Error\nPlease use electron for file upload')
   services.appEvents.emit('uploadPendingImagesOnline')
   expect(await answer('Close')).toBe('Alert\nNo Item Images Found to Upload')
