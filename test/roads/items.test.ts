@@ -103,6 +103,9 @@ it('creates the item of an unknown code by keyboard alone, and finds it in the c
   const till = await shop.device()
   await till.openTile('Sales')
   await till.sees('No of Items')
+  // Until the till is sure that it has all items, it takes no code for unknown.
+  const services = await till.services()
+  await expect.poll(() => services.evaluate(({ pouchPreChangesHelper: lists }) => lists.areListsComing())).toBe(false)
   await till.scan('4000002')
   await till.answer('Ok')
   await till.sees('Add Item')
