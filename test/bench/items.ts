@@ -22,9 +22,19 @@ const measure: Measurement = async () => {
     const details = await detailsTimes(keeper, moved)
     const labels = await labelTimes(keeper)
     return [
-      { figure: 'From Submit to the new item’s card, median (ms)', value: newItem, baseline: inDemoShop, limit: 2 * inDemoShop },
+      {
+        figure: 'From Submit to the new item’s card, median (ms)',
+        value: newItem,
+        baseline: inDemoShop,
+        limit: 2 * inDemoShop
+      },
       { figure: 'From "View" to the details of an item with 2,000 movements, median (ms)', ...details, limit: 100 },
-      { figure: 'Labels: selecting the whole catalogue (ms)', value: labels.all, baseline: labels.bare, limit: 1.5 * labels.bare },
+      {
+        figure: 'Labels: selecting the whole catalogue (ms)',
+        value: labels.all,
+        baseline: labels.bare,
+        limit: 1.5 * labels.bare
+      },
       { figure: 'The longest task meanwhile; 0 is under 50 (ms)', value: labels.longestTask, limit: 100 }
     ]
   })
@@ -32,7 +42,10 @@ const measure: Measurement = async () => {
 
 export default measure
 
-async function atItems<Result>(maindb: StoredDocument[], work: (keeper: RoadDevice) => Promise<Result>): Promise<Result> {
+async function atItems<Result>(
+  maindb: StoredDocument[],
+  work: (keeper: RoadDevice) => Promise<Result>
+): Promise<Result> {
   const shop = await openBrowserShop({ data: { maindb } })
   try {
     const page = await shop.openPage()

@@ -47,6 +47,7 @@ export function installDetails(screen: DetailsHost, commonUtils: CommonUtils, se
 
   function showBatch(position: number, isBatchEdit: boolean): void {
     Object.assign(screen, { viewBatchByIndex: position, isBatchEdit })
+    if (screen.myItem.multipleUnits) screen.toggleCartVariable = String(screen.myItem.baseUnitId)
     screen.includeBatch()
   }
 
@@ -66,6 +67,7 @@ export function installDetails(screen: DetailsHost, commonUtils: CommonUtils, se
     screen.previousUnit = item.baseUnitId ?? ''
     screen.pProfilesData = noPendingPrices()
     Object.assign(screen, { editingExistingItem: true, batchMode: false, viewBatchByIndex: '', tempUnit: {} })
+    Object.assign(screen, { toggleCartVariable: 'multipleUnits', toggleSubCart: -1 })
     screen.clearUnitChanges()
     showView()
   }

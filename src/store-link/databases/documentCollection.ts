@@ -15,6 +15,7 @@ export interface DocumentCollection<Doc extends StoredDocument> {
   readonly list: readonly PouchDbItem<Doc>[]
   /** Rises once for each batch of changes. */
   readonly version: number
+  /** Follows the changes like the list: who waits for a document hears when it has come. */
   get(id: string): PouchDbItem<Doc> | undefined
   /** Appends the document, or puts it in place of its earlier version. */
   put(doc: Doc): PouchDbItem<Doc>
@@ -38,7 +39,10 @@ export function documentCollection<Doc extends StoredDocument>(): DocumentCollec
     get version() {
       return version.value
     },
-    get: id => list[positions.get(id) ?? -1],
+    get(id) {
+      void version.value
+      return list[positions.get(id) ?? -1]
+    },
     put(doc) {
       const $index = positions.get(doc._id) ?? list.length
       const element = { ...doc, $index }
