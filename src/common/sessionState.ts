@@ -37,8 +37,6 @@ declare module '../core/appState' {
     clientType?: ClientType
     /** Address of the cloud demonstration's server; absent everywhere else. */
     TendrikSvc_ip?: string
-    /** Reorder list, filled by the purchasing screens; coming home empties it. */
-    OrderItems?: unknown[]
   }
 }
 

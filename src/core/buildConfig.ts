@@ -34,6 +34,8 @@ export interface BuildConfig {
   brand: string
   supportNos: SupportNumbers
   supportEmail: string
+  /** Where orders to suppliers are handed over to be mailed; ends with a slash. */
+  mailSenderRoot: string
   /** Host of the maker's demonstration in the cloud, where a build has one. */
   cloudDemoHost?: string
   /** Host of the remote view's gateway, where it is not the store server's. */

@@ -24,7 +24,8 @@ const retail: BuildConfig = {
     training: ['+1 202 555 0111', '+1 202 555 0112'],
     others: ['+1 202 555 0121']
   },
-  supportEmail: 'support@quorvane.example'
+  supportEmail: 'support@quorvane.example',
+  mailSenderRoot: 'http://localhost:4080/tendrikRestSvc_retail/'
 }
 
 /** The till in the desktop shell, on the store server's own machine. */

@@ -2,7 +2,7 @@
  * Sends a return or a credit payment. The store server would book the same one again, and has no
  * cart that tells whether it did: what became of a lost answer is counted in the shop's books.
  */
-import { completionMark } from '../cart/salesControllerCommonSvc/completionMark'
+import { completionMark } from '../cart/completionMark'
 import { LostAnswer, writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 

@@ -68,7 +68,7 @@ export interface BillDiscount {
 }
 
 export interface ReceiveData {
-  cart: PurchaseLine[]
+  cart: readonly PurchaseLine[]
   payments: PurchasePayment[]
   /** Payment type to its label. */
   payment_options?: Record<string, string>
@@ -124,3 +124,5 @@ export const isNumbered = ({ is_serialized, imeiCount }: Pick<PurchaseLine, 'is_
 
 export const amountPaidBy = ({ payments }: ReceiveData, type: string): number =>
   payments.reduce((sum, payment) => (payment.payment_type === type ? sum + payment.payment_amount : sum), 0)
+
+export const emptyPurchase = (): ReceiveData => ({ cart: [], payments: [], total: 0 })

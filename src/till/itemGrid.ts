@@ -36,7 +36,7 @@ export function takeFirstScan(screen: ItemGrid, { appState }: Services): void {
   if (code) screen.codeScanned(code)
 }
 
-const ITEMS_ARE_COMING = 'The items are still on their way to this device. Please try again in a moment.'
+export const ITEMS_ARE_COMING = 'The items are still on their way to this device. Please try again in a moment.'
 
 export function installItemGrid(screen: ItemGridHost, services: Services): void {
   const { appState, itemDataSvc, navHandler, phoneDevice, popups, pouchPreChangesHelper } = services

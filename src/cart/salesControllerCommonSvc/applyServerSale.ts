@@ -59,11 +59,14 @@ export function installApplySale(screen: CartScreen, services: Services): void {
     return { expDate: new Date(stored.expDate ?? Date.now()), nxtCDate: new Date(stored.nxtCDate ?? Date.now()) }
   }
 
-  function followPayments({ payments }: ServerSale): void {
+  function followPayments({ payment_options, payments }: ServerSale): void {
     const has = (type: string) => payments.some(({ payment_type }) => payment_type === type)
     screen.enableCheckNoField = has('Cheque')
     if (!screen.enableCheckNoField) screen.setChequeNo('')
     if (appState.sale_id && has(SALE_ON_CREDIT)) screen.payment_type = SALE_ON_CREDIT
+    // The last choice may be a purchase's.
+    const isOffered = screen.payment_type in payment_options || !Object.keys(payment_options).length
+    if (!isOffered) screen.payment_type = appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash'
   }
 
   const members: ApplySaleKit = {

@@ -4,9 +4,12 @@ import type { CartLine } from '../serverSale'
  * Lines that an answer only repeats keep their objects, so that a long cart is not drawn anew
  * for one changed line. The lines are frozen: they are the store server's word.
  */
-export function withKeptLines(shown: readonly CartLine[], answered: readonly CartLine[]): readonly CartLine[] {
+export function withKeptLines<Line extends Pick<CartLine, 'line'>>(
+  shown: readonly Line[],
+  answered: readonly Line[]
+): readonly Line[] {
   const byNumber = new Map(shown.map(line => [line.line, line]))
-  const isRepeated = (line: CartLine) => JSON.stringify(byNumber.get(line.line)) === JSON.stringify(line)
+  const isRepeated = (line: Line) => JSON.stringify(byNumber.get(line.line)) === JSON.stringify(line)
   return Object.freeze(answered.map(line => (isRepeated(line) ? byNumber.get(line.line)! : Object.freeze(line))))
 }
 

@@ -3,7 +3,7 @@ import { getCurrentScope, onScopeDispose, watch } from 'vue'
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 
-const TEMPLATES = {
+export const SALE_TEMPLATES = {
   batches: 'Sales/itemBatches',
   onTheGoPrice: 'Common/OntheGoItemPrice',
   uniqueUnits: 'Sales/uniqueItemsForSale',
@@ -14,9 +14,7 @@ const TEMPLATES = {
   kotReceipt: 'Common/kotReceipt'
 }
 
-type ViewName = keyof typeof TEMPLATES
-
-export interface KitViews {
+export interface KitViews<ViewName extends string = keyof typeof SALE_TEMPLATES> {
   isVisitOver(): boolean
   open(name: ViewName): void
   close(name: ViewName): void
@@ -24,7 +22,11 @@ export interface KitViews {
   closed(name: ViewName): Promise<void>
 }
 
-export function kitViews(screen: object, { modalViews }: Services): KitViews {
+export function kitViews<ViewName extends string>(
+  screen: object,
+  { modalViews }: Services,
+  templates: Record<ViewName, string>
+): KitViews<ViewName> {
   const views = new Map<ViewName, ModalView>()
   let isVisitOver = false
   if (getCurrentScope()) onScopeDispose(() => void (isVisitOver = true))
@@ -35,7 +37,7 @@ export function kitViews(screen: object, { modalViews }: Services): KitViews {
     isVisitOver: () => isVisitOver,
     open(name) {
       if (isVisitOver || isOpen(name)) return
-      const view = modalViews.create(TEMPLATES[name], screen)
+      const view = modalViews.create(templates[name], screen)
       views.set(name, view)
       view.show()
     },

@@ -1,14 +1,9 @@
-/**
- * Taking money on a bad network. An answer may be lost after the work was done, and a browser may
- * send a call twice by itself: the sale as the store server has it tells what is true.
- */
+/** Paying and completing the sale, safe against lost answers. */
 import type { Services } from '../../core/services'
-import { withDecimals } from '../../common/numbers/decimals'
-import { writeOnce } from '../../common/writeOnce'
+import { safeWrites } from '../safeWrites'
 import type { PaymentParams } from '../salesServerApis'
 import type { ServerSale, StoredSale } from '../serverSale'
 import { forgetSaleDetails } from './checkoutDetails'
-import { completionMark } from './completionMark'
 import type { CartScreen } from './salesCartKit'
 
 export interface LostAnswerKit {
@@ -29,45 +24,22 @@ export interface LostAnswerKit {
 }
 
 export function installLostAnswers(screen: CartScreen, services: Services): void {
-  const { appState, displayFilters, salesServerApis } = services
-  const { dateTime, money } = displayFilters
-  const mark = completionMark(services)
+  const { salesServerApis } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
-  const rounded = (amount: number) =>
-    Number(withDecimals(Math.abs(amount), appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? 2))
+  const writes = safeWrites(screen, services, {
+    name: 'sale',
+    shown: shownSale,
+    readAgain: () => screen.readSaleAgain()
+  })
 
-  async function pay(payment: PaymentParams): Promise<boolean> {
-    const paidBefore = shownSale().payments_total
-    const booked = () => rounded(shownSale().payments_total - paidBefore)
-    await writeOnce(services, {
-      what: 'The payment',
-      send: async () => screen.syncServerResult(unlessRefused(await salesServerApis.addPaymentApi(payment))),
-      check: () => screen.readSaleAgain().then(() => booked() > 0 || undefined),
-      checksRefusal: true
-    })
-    const amount = rounded(payment.customersLoyalityAmt ?? Number(payment.amount_tendered))
-    if (!(booked() > amount)) return true
-    const text = `The payments grew by ${money(booked())}, not by ${money(amount)}. Cancel this payment, then enter it again.`
-    screen.showErrorPopUp(text, 'Payment booked twice')
-    return false
-  }
+  const pay = (payment: PaymentParams) =>
+    writes.pay(payment.customersLoyalityAmt ?? Number(payment.amount_tendered), async () =>
+      screen.syncServerResult(unlessRefused(await salesServerApis.addPaymentApi(payment)))
+    )
 
   async function complete(send: () => Promise<StoredSale | string>): Promise<StoredSale | undefined> {
-    const { cart, total } = shownSale()
-    await mark.set({ total, time: Date.now() })
-    const stored = await writeOnce(services, {
-      what: 'The sale',
-      send: async () => unlessRefused(await send()),
-      async check() {
-        const sale = await screen.readSaleAgain()
-        await mark.remove()
-        return (cart.length > 0 && !sale.cart.length) || undefined
-      },
-      checksRefusal: true
-    })
-    if (stored === true) return void screen.beginNextSale()
-    void mark.remove()
-    return stored
+    const stored = await writes.complete(async () => unlessRefused(await send()))
+    return stored === true ? void screen.beginNextSale() : stored
   }
 
   const members: LostAnswerKit = {
@@ -91,15 +63,7 @@ export function installLostAnswers(screen: CartScreen, services: Services): void
       screen.completionEnded = completion
       return completion.finally(() => delete screen.completionEnded)
     },
-    async tellOfLastCompletion() {
-      const completion = await mark.get()
-      if (!completion || screen.completionEnded) return
-      await mark.remove()
-      // A store server that was started anew has an empty cart too, so that proves nothing here.
-      if (shownSale().cart.length) return
-      const sale = `The sale of ${money(completion.total)} at ${dateTime(completion.time)}`
-      screen.showAlertPopup('Last sale', `${sale} may be stored: look before you enter it again.`)
-    }
+    tellOfLastCompletion: () => writes.tellOfLastCompletion(() => screen.completionEnded !== undefined)
   }
   Object.assign(screen, members)
 }

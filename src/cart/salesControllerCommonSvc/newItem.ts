@@ -2,6 +2,7 @@
 import { watch } from 'vue'
 import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
+import type { ListedItem } from '../../catalogue/itemRecords'
 import { isAllowed } from '../../common/rights'
 import type { CartScreen } from './salesCartKit'
 
@@ -14,7 +15,7 @@ export interface NewItemKit {
 
 declare module '../../core/appState' {
   interface AppState {
-    /** The item that the editor has made, until the sales screen is back to add it. */
+    /** The item that the editor has made, until the screen with the cart is back to add it. */
     itemObject?: { item_id?: number }
   }
 }
@@ -24,26 +25,17 @@ const NOT_FOUND =
   'Item with this Name/Barcode/Item Code is not Available,  Try Different Search Option or Please Add it to Inventory'
 
 export function installNewItem(screen: CartScreen, services: Services): void {
-  const { appState, itemDataSvc, pickers, screenRouter } = services
+  const { appState, pickers, screenRouter } = services
 
   const members: NewItemKit = {
     openNewItemSelect: () =>
       pickers.open('app.items', { text: 'Add to Sale', take: ({ item_id }) => (appState.itemObject = { item_id }) }),
     addingItemFromSales() {
-      const itemId = appState.itemObject?.item_id
-      if (!itemId || !GRIDS.includes(appState.currentState)) return
-      appState.itemObject = {}
-      // The store server has the item already; this device gets it a moment later.
-      const arrival = watch(
-        () => itemDataSvc.getItemByItemId(itemId),
-        item => {
-          if (!item) return
-          queueMicrotask(() => arrival.stop())
-          if (item.ItemType === 'Ingredient') screen.showAlertPopup('Warning', 'Cannot sale  ingredient item')
-          else void screen.addItem2CartExpiryCheck(item)
-        },
-        { immediate: true }
-      )
+      if (!GRIDS.includes(appState.currentState)) return
+      whenItemArrives(services, item => {
+        if (item.ItemType === 'Ingredient') screen.showAlertPopup('Warning', 'Cannot sale  ingredient item')
+        else void screen.addItem2CartExpiryCheck(item)
+      })
     },
     async itemDoesNotExistsWarning() {
       screen.addAndClearSearch(true)
@@ -54,4 +46,21 @@ export function installNewItem(screen: CartScreen, services: Services): void {
     }
   }
   Object.assign(screen, members)
+}
+
+/** Takes the item that the editor has handed back, if any. The store server has it already; this device gets it a moment later. */
+export function whenItemArrives({ appState, itemDataSvc }: Services, take: (item: ListedItem) => void): void {
+  const itemId = appState.itemObject?.item_id
+  if (!itemId) return
+  appState.itemObject = {}
+  const arrival = watch(
+    () => itemDataSvc.getItemByItemId(itemId),
+    item => {
+      // Its stock is a document of its own, and may come after it.
+      if (item?.quantity === undefined) return
+      queueMicrotask(() => arrival.stop())
+      take(item)
+    },
+    { immediate: true }
+  )
 }

@@ -13,7 +13,7 @@ import { installDiscount } from './discount'
 import { installDispatchAddress } from './dispatchAddress'
 import { installFocus } from './focus'
 import { installItemViews } from './itemViews'
-import { kitViews } from './kitViews'
+import { kitViews, SALE_TEMPLATES } from './kitViews'
 import { installKotReceipt } from './kotReceipt'
 import { installLineEdits } from './lineEdits'
 import { installLostAnswers } from './lostAnswers'
@@ -88,7 +88,7 @@ export function salesControllerCommonSvc(services: Services): SalesControllerCom
       const screen = partial as CartScreen
       services.commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
       screen.tmpInvoiceCustomerDetails = newCheckoutRecord()
-      const views = kitViews(screen, services)
+      const views = kitViews(screen, services, SALE_TEMPLATES)
       for (const install of PARTS) install(screen, services, views)
       equipped = screen
     },

@@ -5,7 +5,7 @@ import type { AddedItem } from './applyServerSale'
 import { forgetSaleDetails } from './checkoutDetails'
 import type { CartScreen } from './salesCartKit'
 
-const CHECK_THE_CART = 'The store server’s answer was lost. The cart shows what it has now: please check it.'
+export const CHECK_THE_CART = 'The store server’s answer was lost. The cart shows what it has now: please check it.'
 
 /** Shows what a call answers, or tells why it failed. True when the store server has done it. */
 export async function showAnswer(screen: CartScreen, call: Promise<SaleAnswer>, added?: AddedItem): Promise<boolean> {

@@ -1,5 +1,5 @@
 import type { UniqueDetails } from '../../documents'
-import { refuseTakenNumbers } from './takenNumbers'
+import { refuseTakenNumbers } from '../../items/catalogueIndex'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { uniqueNumbers } from '../../sales/openSale/uniqueUnits'
@@ -30,6 +30,6 @@ export const unitsOf = ({ lines }: Pick<OpenPurchase, 'lines'>): UniqueDetails[]
 /** What the purchase under edit has brought itself is in stock until the edit is stored. */
 export async function checkNotInStock({ edited }: OpenPurchase, units: UniqueDetails[], context: CallContext) {
   const own = new Set(edited?.units.flatMap(uniqueNumbers))
-  const others = units.flatMap(uniqueNumbers).filter(number => !own.has(number))
-  if (others.length) await refuseTakenNumbers(context, others)
+  const others = units.filter(unit => !uniqueNumbers(unit).every(number => own.has(number)))
+  await refuseTakenNumbers(context.shop, others)
 }

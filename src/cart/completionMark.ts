@@ -2,7 +2,7 @@
  * Stands on the device while it is not known what became of a completion, so that a reload or a
  * new login can't make the cashier ring the same goods up again unwarned.
  */
-import type { Services } from '../../core/services'
+import type { Services } from '../core/services'
 
 export interface Completion {
   total: number
@@ -16,8 +16,8 @@ export interface CompletionMark {
   remove(): Promise<void>
 }
 
-/** `name` keeps other kinds of writes apart from sales. A device that can't store sells all the same. */
-export function completionMark({ APPCONFIG, deviceStorage, loggerSvc }: Services, name = 'completion'): CompletionMark {
+/** `name` keeps the kinds of writes apart. A device that can't store sells all the same. */
+export function completionMark({ APPCONFIG, deviceStorage, loggerSvc }: Services, name: string): CompletionMark {
   const key = () => `${name}UnderWay_${APPCONFIG.serverSerialNumber}`
   const log = (error: unknown) => void loggerSvc.error(`The mark of a completion: ${String(error)}`)
   return {

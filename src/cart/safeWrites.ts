@@ -1,0 +1,77 @@
+/**
+ * Paying and completing a cart on a bad network. An answer may be lost after the work was done, and a
+ * browser may send a call twice by itself: the cart as the store server has it tells what is true.
+ */
+import { withDecimals } from '../common/numbers/decimals'
+import type { PopupKit } from '../common/screenKit/popupKit'
+import { writeOnce } from '../common/writeOnce'
+import type { Services } from '../core/services'
+import { completionMark } from './completionMark'
+
+export interface WatchedCart {
+  name: 'sale' | 'purchase'
+  shown(): { cart: readonly unknown[]; total?: number; payments_total?: number }
+  /** Reads the cart and shows it. Rejects when it can't be read. */
+  readAgain(): Promise<unknown>
+}
+
+/** What they reject with is fit for `handleError`. */
+export interface SafeWrites {
+  /** `send` shows its answer. True when the amount is booked just once; more is told. */
+  pay(amount: number, send: () => Promise<unknown>): Promise<boolean>
+  /** Gives the answer, or true where the cart is stored and only the answer was lost. */
+  complete<Stored extends object>(send: () => Promise<Stored>): Promise<Stored | true>
+  /** After the cart was read: warns of a completion whose end this device has not seen. */
+  tellOfLastCompletion(isUnderWay?: () => boolean): Promise<void>
+}
+
+export function safeWrites(screen: PopupKit, services: Services, { name, readAgain, shown }: WatchedCart): SafeWrites {
+  const { appState, displayFilters } = services
+  const { dateTime, money } = displayFilters
+  const mark = completionMark(services, name)
+  const paid = () => shown().payments_total ?? 0
+  const rounded = (amount: number) =>
+    Number(withDecimals(Math.abs(amount), appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? 2))
+
+  return {
+    async pay(amount, send) {
+      const paidBefore = paid()
+      const booked = () => rounded(paid() - paidBefore)
+      await writeOnce(services, {
+        what: 'The payment',
+        send,
+        check: () => readAgain().then(() => booked() > 0 || undefined),
+        checksRefusal: true
+      })
+      if (!(booked() > rounded(amount))) return true
+      const text = `The payments grew by ${money(booked())}, not by ${money(rounded(amount))}. Cancel this payment, then enter it again.`
+      screen.showErrorPopUp(text, 'Payment booked twice')
+      return false
+    },
+    async complete(send) {
+      const { cart, total = 0 } = shown()
+      await mark.set({ total, time: Date.now() })
+      const stored = await writeOnce(services, {
+        what: `The ${name}`,
+        send,
+        async check() {
+          await readAgain()
+          await mark.remove()
+          return (cart.length > 0 && !shown().cart.length) || undefined
+        },
+        checksRefusal: true
+      })
+      void mark.remove()
+      return stored
+    },
+    async tellOfLastCompletion(isUnderWay) {
+      const completion = await mark.get()
+      if (!completion || isUnderWay?.()) return
+      await mark.remove()
+      // A store server that was started anew has an empty cart too, so that proves nothing here.
+      if (shown().cart.length) return
+      const what = `The ${name} of ${money(completion.total)} at ${dateTime(completion.time)}`
+      screen.showAlertPopup(`Last ${name}`, `${what} may be stored: look before you enter it again.`)
+    }
+  }
+}

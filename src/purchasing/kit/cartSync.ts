@@ -1,0 +1,112 @@
+/**
+ * The one road of every answer: it is shown, the supplier decides between local and interstate tax,
+ * the store server is told, and its answer to that is loaded.
+ */
+import { CHECK_THE_CART } from '../../cart/salesControllerCommonSvc/showAnswer'
+import { isNoAnswer } from '../../common/restClient'
+import type { Services } from '../../core/services'
+import { leaveSteps } from '../purchaseSteps'
+import {
+  amountPaidBy,
+  PURCHASE_ON_CREDIT,
+  type PurchaseLine,
+  type PurchaseMode,
+  type ReceiveData
+} from '../serverPurchase'
+import { shownPurchase, type PurchaseKit, type PurchaseViews } from './purchaseKit'
+import { taxDecision } from './taxDecision'
+import { taxWatch } from './taxWatch'
+
+export interface CartSyncKit {
+  /** Sends a change in its turn and shows the answer, or tells why it failed. True when the store server has done it. */
+  changeCart(send: () => Promise<ReceiveData>): Promise<boolean>
+  /** For the opening of a screen. A stored purchase that waits to be edited is loaded after it. */
+  loadCart(): Promise<void>
+  /** Only within a turn of `receivingDataSvc`. It tells its own failures. */
+  syncServerResult(answer?: ReceiveData): Promise<void>
+  /** Only within a turn. Rejects when the cart can't be read. */
+  readCartAgain(): Promise<void>
+  /** Makes the payment fields follow the cart on show. */
+  initSalesCart(): void
+  /** Tells of lines whose tax rate differs from the one seen last. */
+  checkIfTaxChanged(lines: readonly PurchaseLine[]): void
+  modeChangeHandler(mode: PurchaseMode): Promise<boolean>
+}
+
+export function installCartSync(screen: PurchaseKit, services: Services, views: PurchaseViews): void {
+  const { appState, receivingDataSvc: shared, receivingsServerApis: server } = services
+
+  function show(cart: ReceiveData): void {
+    shared.show(cart)
+    screen.checkIfTaxChanged(cart.cart)
+  }
+
+  async function setLocalTaxANDInit(): Promise<void> {
+    const decision = await taxDecision(shownPurchase(screen), services)
+    Object.assign(shownPurchase(screen), decision)
+    show({ ...decision, ...(await server.setLocalTax({ bLocalTax: decision.bLocalTax })) })
+    screen.initSalesCart()
+  }
+
+  /** A change without an answer may have been made: the cart on show is to be the store server's again. */
+  async function tellFailure(error: unknown): Promise<void> {
+    try {
+      if (!isNoAnswer(error)) throw error
+      await screen.readCartAgain()
+      screen.showErrorPopUp(CHECK_THE_CART, 'Answer lost')
+    } catch {
+      screen.handleError(error)
+    }
+  }
+
+  async function openStoredPurchase(receivingId: number | string): Promise<void> {
+    appState.editSales = false
+    try {
+      const stored = await server.initEditPurchase({ receivingId })
+      appState.editRecvCredit = amountPaidBy(stored, PURCHASE_ON_CREDIT)
+      shared.details.forget()
+      await screen.syncServerResult(stored)
+    } catch (error) {
+      // Whatever is in the cart is somebody's work: it stays.
+      screen.handleError(error)
+      shared.clearEditData()
+      if (!views.isVisitOver()) leaveSteps(services)
+    }
+  }
+
+  const members: CartSyncKit = {
+    changeCart: send =>
+      shared.inTurn(async () => {
+        try {
+          await screen.syncServerResult(await send())
+          return true
+        } catch (error) {
+          await tellFailure(error)
+          return false
+        }
+      }),
+    loadCart: () =>
+      shared.inTurn(async () => {
+        await screen.readCartAgain().catch(error => screen.handleError(error))
+        if (appState.editSales && appState.receiving_id) await openStoredPurchase(appState.receiving_id)
+      }),
+    async syncServerResult(answer) {
+      if (!answer) return
+      show({ ...answer, amount_tendered: shownPurchase(screen).amount_tendered })
+      await setLocalTaxANDInit().catch(error => screen.handleError(error))
+    },
+    readCartAgain: async () => screen.syncServerResult(await server.getReceivingsApi()),
+    initSalesCart() {
+      const { mode = '', supplier_id } = shownPurchase(screen)
+      shared.details.follow(shownPurchase(screen))
+      screen.followBillDiscount()
+      screen.followPayments()
+      screen.changeModeParams.mode = mode
+      if (supplier_id) void screen.getPendingPaymentsForSupplier(supplier_id)
+    },
+    checkIfTaxChanged: taxWatch(text => screen.showErrorPopUp(text, 'Important')),
+    modeChangeHandler: mode =>
+      screen.changeCart(() => server.onChangeReceivingsModeApi({ ...screen.changeModeParams, mode }))
+  }
+  Object.assign(screen, members)
+}

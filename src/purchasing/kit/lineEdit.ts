@@ -1,0 +1,99 @@
+/** Changing a line of the cart. The form works on a copy: the line on show is the store server's word. */
+import { withDecimals } from '../../common/numbers/decimals'
+import type { Services } from '../../core/services'
+import type { PurchaseLine, ReceiveData } from '../serverPurchase'
+import { shownPurchase, type PurchaseKit, type PurchaseViews } from './purchaseKit'
+import { boughtQuantity } from './removeItem'
+
+export interface LineEditKit {
+  /** The copy that is being edited. */
+  batchStruct?: PurchaseLine
+  /** The line at `cartIndex` is edited in its row, by a host that draws the fields. */
+  EditTrue: boolean
+  cartIndex: number
+
+  EditBatch(line: PurchaseLine): void
+  CloseAddBatchModal(): void
+  /** Saves the form. A line that is left with nothing is deleted. */
+  mappRecvItemEdit(): Promise<void>
+  /** Sends the line and closes the form. Rejects with a refusal, which leaves the form as it is. */
+  recvItemEdit(line: PurchaseLine): Promise<void>
+  makeEditTrue(line: PurchaseLine, isEditing: boolean, index: number): void
+  /** Gives the other units their share of the purchase unit's prices, and saves. */
+  computeUnitPrices(line: PurchaseLine): Promise<void>
+}
+
+export function installLineEdit(screen: PurchaseKit, services: Services, views: PurchaseViews): void {
+  const { commonControllerValidationSvc, receivingDataSvc: shared, receivingsServerApis, utilsSvc } = services
+  let asBegun: PurchaseLine | undefined
+
+  function begin(line: PurchaseLine): PurchaseLine {
+    asBegun = line
+    screen.batchStruct = { ...utilsSvc.clone(line), expiry: line.expiry && new Date(line.expiry) }
+    return screen.batchStruct
+  }
+
+  /** The answer is promised to have no more than these. */
+  function show(answer: ReceiveData): void {
+    const { amountDue, bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount } = answer
+    const changed = { bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount }
+    const offered = amountDue ? { amount_tendered: rounded(amountDue) } : {}
+    shared.show({ ...shownPurchase(screen), ...changed, ...offered })
+    screen.checkIfTaxChanged(cart)
+  }
+
+  const rounded = (amount = 0) => Number(withDecimals(amount, screen.decimalsLimit))
+
+  const members: LineEditKit = {
+    EditTrue: false,
+    cartIndex: -1,
+
+    EditBatch(line) {
+      begin(line)
+      Object.assign(screen, { toggleCartVariable: 'purchaseMultipleUnits', toggleSubCart: String(line.unitId) })
+      views.open('lineForm')
+    },
+    CloseAddBatchModal: () => views.close('lineForm'),
+    mappRecvItemEdit: () =>
+      screen.runAlone(async () => {
+        const line = screen.batchStruct
+        if (!line) return
+        if (boughtQuantity(screen, line.quantity ?? 0) > 0) await screen.recvItemEdit(line)
+        else if (await screen.DeleteItemFromCart(line.line)) screen.CloseAddBatchModal()
+      }),
+    recvItemEdit: line =>
+      // The question about a warning is part of the turn: until it is answered, the cart is undecided.
+      shared.inTurn(async () => {
+        let answer = (await receivingsServerApis.saveRecvItemEditApi(asSent(line))).data
+        Object.assign(screen, { EditTrue: false, cartIndex: -1 })
+        screen.CloseAddBatchModal()
+        if (answer.warning && !(await screen.confirmStep(answer.warning, 'Warning')) && asBegun)
+          answer = (await receivingsServerApis.saveRecvItemEditApi(asSent(asBegun))).data
+        show(answer)
+      }),
+    makeEditTrue(line, isEditing, index) {
+      const { mrp, purchasePrice, sellingPrice } = line
+      Object.assign(screen, { EditTrue: isEditing, cartIndex: index })
+      Object.assign(begin(line), {
+        mrp: rounded(mrp),
+        purchasePrice: rounded(purchasePrice),
+        sellingPrice: rounded(sellingPrice)
+      })
+    },
+    computeUnitPrices(line) {
+      const { baseUnitId, unitId } = line
+      const unitsInfo = utilsSvc.clone(line.unitsInfo)
+      const { mrp, purchasePrice } = unitsInfo[unitId]
+      for (const [id, unit] of Object.entries(unitsInfo)) {
+        const count = commonControllerValidationSvc.getFactorAB(unitId, id, baseUnitId, unitsInfo)
+        Object.assign(unit, { purchasePrice: purchasePrice / count, mrp: mrp / count })
+      }
+      return screen.recvItemEdit({ ...line, unitsInfo }).catch(error => screen.handleError(error))
+    }
+  }
+  Object.assign(screen, members)
+}
+
+/** An amount is sent as that off one unit. */
+const asSent = (line: PurchaseLine): PurchaseLine =>
+  line.discountBy === 'value' ? { ...line, discount: (line.discounted_price ?? 0) / line.quantity } : line

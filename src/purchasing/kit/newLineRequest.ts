@@ -1,0 +1,57 @@
+/** What the variant form and the units form send. */
+import { isSerialised, type Id, type UnitEntries, type VariantEntry } from '../../items/editor/records'
+import type { ItemRequest } from '../receivingsServerApis'
+import type { NewLineHost } from './recevingCommonCntrlSvcExt'
+
+/** The chosen one, else the one that the item is usually bought in, else the first: it must have a row. */
+export function purchaseUnitOf({ ItemStruct: item, itemUnits }: NewLineHost): Id {
+  const units = itemUnits.map(({ unit }) => unit).filter(Boolean)
+  return [item.unitId, item.defaultPurchaseUnitId].find(unit => unit && units.includes(unit)) ?? units[0] ?? ''
+}
+
+/** Throws what is missing, in words. */
+export function newLineRequest(screen: NewLineHost, values: VariantEntry): ItemRequest {
+  const item = screen.ItemStruct
+  checkForm(screen, values)
+  const unitId = purchaseUnitOf(screen)
+  const typed = screen.formUnitsInfo({ ...item })
+  const { batchId, expiry, uniqueDetails = [] } = values
+  const quantity = isSerialised(item) ? uniqueDetails.length : typed[unitId]?.quantity || values.quantity
+  if (!quantity) throw 'Please fill quantity'
+  const request = {
+    ...item,
+    ...{ batchId, expiry, quantity, unitId },
+    ...(item.hasVariants && variantOf(screen, values)),
+    ...(isSerialised(item) && { uniqueDetails }),
+    item: item.item_id ?? '',
+    unitsInfo: laidOver(item.unitsInfo ?? {}, typed)
+  }
+  return request
+}
+
+function checkForm({ addedAttributes, ItemStruct: item, itemUnits }: NewLineHost, values: VariantEntry): void {
+  if (item.hasVariants && addedAttributes.some(({ name }) => !values.attrOpt?.[name]))
+    throw 'Please enter the all values of variant'
+  if (!item.multipleUnits) return
+  if (item.hasExpiryDate && !values.expiry) throw 'Please enter the expiry date'
+  if (!itemUnits.some(({ refUnitId, unit }) => unit === item.baseUnitId || refUnitId === item.baseUnitId))
+    throw 'There is No relation between adde units and base unit'
+}
+
+function variantOf({ addedAttributes, getAttributeValueName }: NewLineHost, { attrOpt = {} }: VariantEntry) {
+  const picks = addedAttributes
+    .toSorted((one, other) => one.id - other.id)
+    .map(({ id, name }) => [id, attrOpt[name]] as const)
+  return {
+    attributeInfo: Object.fromEntries(picks),
+    skuName: picks.map(([id, valueId]) => getAttributeValueName(id, valueId)).join('/')
+  }
+}
+
+function laidOver(stored: UnitEntries, typed: UnitEntries): UnitEntries {
+  const entries = Object.entries(typed).map(([id, unit]) => [
+    id,
+    { ...unit, pProfilesData: { ...stored[id]?.pProfilesData, ...unit.pProfilesData } }
+  ])
+  return { ...stored, ...(Object.fromEntries(entries) as UnitEntries) }
+}

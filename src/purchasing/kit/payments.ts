@@ -1,0 +1,124 @@
+/** Payments to the supplier, and what is checked before one goes to the store server. */
+import { withDecimals } from '../../common/numbers/decimals'
+import type { Services } from '../../core/services'
+import type { PaymentParams } from '../receivingsServerApis'
+import { amountPaidBy, CHEQUE, PURCHASE_ON_CREDIT } from '../serverPurchase'
+import { shownPurchase, type PurchaseKit } from './purchaseKit'
+import { purchaseWrites } from './purchaseWrites'
+
+export interface PaymentKit {
+  /** The chosen type. */
+  payment_type: string
+  enableCheckNoField: boolean
+  /** The payment whose reference is shown; -1 for none. */
+  showIndex: number
+
+  /** For each choice of a type. */
+  vaildatePayment(type?: string): boolean
+  validateCreditLimit(type: string, amount: number): boolean
+  addPayment(type: string, amount?: number, reference?: string): Promise<void>
+  /** Sends one payment and shows the cart, whatever comes of it. Rejects with what went wrong. */
+  callAddPaymentApi(payment: PaymentParams): Promise<unknown>
+  checkPaymentAmtTendered(): void
+  amtTenderedPopup(): void
+  deletePayment4Receivings(type: string): Promise<void>
+  showRefNo(index: number): void
+  /** Makes the fields follow the cart on show. */
+  followPayments(): void
+}
+
+const DUES_UNKNOWN =
+  'What is owed to this supplier could not be read, so nothing can be bought on credit. Please try again in a moment.'
+
+export function installPayments(screen: PurchaseKit, services: Services): void {
+  const { appState, receivingDataSvc: shared, receivingsServerApis: server } = services
+  const usualType = () => appState.mergedConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash'
+  const purchase = () => shownPurchase(screen)
+  /** Sums of money miss their value by a hair, which must not count as beyond a limit. */
+  const rounded = (amount: number) => Number(withDecimals(amount, screen.decimalsLimit))
+
+  function refuse(text: string): false {
+    screen.showAlertPopup('Warning', text)
+    return false
+  }
+
+  /** No change is given on a debt. */
+  function validateTotalPayment(type: string, amount: number): boolean {
+    const { payments_total = 0, total = 0 } = purchase()
+    const hasCredit = type === PURCHASE_ON_CREDIT || screen.isPurchaseOnCredit()
+    if (!hasCredit || rounded(Math.abs(payments_total) + Math.abs(amount)) <= Math.abs(total)) return true
+    screen.showErrorPopUp('Purchase On Credit should be less or equal to total payable amount', 'Invalid Payment')
+    return false
+  }
+
+  async function pay(payment_type: string, typed?: number, ref_no?: string): Promise<void> {
+    const { supplier_id } = purchase()
+    if (payment_type === PURCHASE_ON_CREDIT && supplier_id) await screen.getPendingPaymentsForSupplier(supplier_id)
+    const amount = typed ?? 0
+    const isAllowed =
+      screen.vaildatePayment(payment_type) &&
+      screen.validateCreditLimit(payment_type, amount) &&
+      validateTotalPayment(payment_type, amount)
+    // Choosing a type has emptied the field. A payment that is refused is to be mended, not typed again.
+    purchase().amount_tendered = typed
+    if (!isAllowed) return
+    if (!amount) screen.checkPaymentAmtTendered()
+    await screen.callAddPaymentApi(
+      Object.assign(screen.paymentParams, { payment_type, amount_tendered: amount, ref_no })
+    )
+  }
+
+  const members: PaymentKit = {
+    payment_type: appState.g_paymentType || usualType(),
+    enableCheckNoField: false,
+    showIndex: -1,
+
+    vaildatePayment(type) {
+      if (!type) return false
+      const { supplier = '', supplier_id, supplier_isCreditAllowed } = purchase()
+      screen.payment_type = appState.g_paymentType = type
+      purchase().amount_tendered = undefined
+      if (type !== PURCHASE_ON_CREDIT) return true
+      if (!supplier_id) screen.openSupplierSelect()
+      if (!supplier_id || supplier_isCreditAllowed) return true
+      screen.showAlertPopup('Message', [
+        'Credit on purchase is not allowed for Supplier (',
+        { bold: supplier },
+        '). Please update the credit permission and try again.'
+      ])
+      return false
+    },
+    validateCreditLimit(type, amount) {
+      if (type !== PURCHASE_ON_CREDIT) return true
+      const { supplier_credit_limit = 0, supplier_id } = purchase()
+      if (!supplier_id) return refuse('Please select supplier for purchase on credit transaction')
+      if (screen.creditUsedAmount === undefined) return refuse(DUES_UNKNOWN)
+      const owed = screen.creditUsedAmount + amountPaidBy(purchase(), PURCHASE_ON_CREDIT) + amount
+      return rounded(owed) <= supplier_credit_limit || refuse('Maximum credit limit exceeded')
+    },
+    addPayment: (type, amount, reference) => screen.runAlone(() => pay(type, amount, reference)),
+    callAddPaymentApi: ({ ...payment }) =>
+      shared.inTurn(() =>
+        purchaseWrites(screen, services).pay(Number(payment.amount_tendered), async () =>
+          screen.syncServerResult(await server.addPaymentApi(payment))
+        )
+      ),
+    checkPaymentAmtTendered() {
+      if (purchase().payments_total === 0) screen.amtTenderedPopup()
+    },
+    amtTenderedPopup: () => void screen.confirmStep('Amount not Entered', 'Please Enter Amount Tendered'),
+    deletePayment4Receivings: type =>
+      screen.runAlone(() => screen.changeCart(() => server.deletePayment4ReceivingsApi(type))),
+    showRefNo: index => void (screen.showIndex = screen.showIndex === index ? -1 : index),
+    followPayments() {
+      const { amountDue, payment_options, payments } = purchase()
+      screen.enableCheckNoField = payments.some(({ payment_type }) => payment_type === CHEQUE)
+      if (!screen.enableCheckNoField) screen.paymentParams.checkNo = ''
+      if (appState.receiving_id && screen.isPurchaseOnCredit()) screen.payment_type = PURCHASE_ON_CREDIT
+      // The last choice may be a sale's.
+      if (payment_options && !(screen.payment_type in payment_options)) screen.payment_type = usualType()
+      purchase().amount_tendered = amountDue ? rounded(amountDue) : undefined
+    }
+  }
+  Object.assign(screen, members)
+}

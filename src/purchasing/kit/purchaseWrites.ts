@@ -1,0 +1,11 @@
+import { safeWrites, type SafeWrites } from '../../cart/safeWrites'
+import type { Services } from '../../core/services'
+import { shownPurchase, type PurchaseKit } from './purchaseKit'
+
+/** Paying and completing the purchase on a bad network. Only within a turn of `receivingDataSvc`. */
+export const purchaseWrites = (screen: PurchaseKit, services: Services): SafeWrites =>
+  safeWrites(screen, services, {
+    name: 'purchase',
+    shown: () => shownPurchase(screen),
+    readAgain: () => screen.readCartAgain()
+  })

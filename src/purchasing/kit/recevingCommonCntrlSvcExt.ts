@@ -1,0 +1,119 @@
+/**
+ * Goods whose line has to be stated first: its variant, or its units and their prices. Both forms stay
+ * open and add one line a press. Their rows and drop-downs are the item editor's.
+ */
+import { kitViews } from '../../cart/salesControllerCommonSvc/kitViews'
+import type { Services } from '../../core/services'
+import { unitRow, type Id, type ItemForm, type UnitRow, type VariantEntry } from '../../items/editor/records'
+import type { ItemToBuy } from './addItem'
+import { newLineRequest, purchaseUnitOf } from './newLineRequest'
+import { TEMPLATES, type PurchaseKit } from './purchaseKit'
+
+export interface NewLineKit {
+  /** The item in either form, with the purchase unit that was chosen. */
+  ItemStruct: ItemForm & { unitId?: Id }
+  /** Each line is typed into a fresh form, which finds no fault before it is touched. */
+  addedLineCount: number
+  openItemAttributeModal(item: ItemToBuy): void
+  openMultipleUnitsModal(item: ItemToBuy): void
+  /** Makes the rows one row with the item's stored prices. */
+  formUnitsArray(item: ItemForm): void
+  /** The unit that the line would be counted in. */
+  purchaseUnit(): Id
+  /** Sends the line that the form states; the form is emptied once it is in the cart. */
+  addVariantToCart(values?: VariantEntry): Promise<void>
+  addProfileItem(): Promise<void>
+  closeitemAttributeModal(): void
+  closeMuItemModal(): void
+  /** Notes for which unit a popover would open. */
+  toggleMUPopOver(event: Event | undefined, key: string, values: VariantEntry): void
+}
+
+export interface NewLineHost extends Omit<PurchaseKit, keyof NewLineKit>, NewLineKit {}
+
+export interface RecevingCommonCntrlSvcExt {
+  /** After the purchase kit. */
+  getRecevingCommonCntrlSvcExt(screen: NewLineHost): void
+}
+
+export function recevingCommonCntrlSvcExt(services: Services): RecevingCommonCntrlSvcExt {
+  return { getRecevingCommonCntrlSvcExt: screen => installNewLine(screen, services) }
+}
+
+function installNewLine(screen: NewLineHost, services: Services): void {
+  const { appState } = services
+  const views = kitViews(screen, services, TEMPLATES)
+  const { changePrimaryUnit } = screen
+  appState.newlyAddedUnits ??= {}
+
+  function startLine(item: ItemForm): void {
+    screen.clearVariantsData()
+    screen.ItemStruct = Object.assign(item, { unitId: undefined })
+    screen.addedAttributes = (item.attributes ?? []).flatMap(
+      id => screen.allVariantList.find(one => one.id === id) ?? []
+    )
+    screen.formUnitsArray(item)
+  }
+
+  /** The figures of one unit as the item has them; a simple item's MRP and selling price are those of its selling unit. */
+  function storedFigures({ unitsInfo = {} }: ItemForm, unit: Id, sellingUnit = unit): Partial<UnitRow> {
+    const [bought, sold] = [unitsInfo[unit], unitsInfo[sellingUnit] ?? unitsInfo[unit]]
+    if (!bought) return {}
+    const profiles = Object.keys(sold.pProfilesData).map(Number)
+    const profileId = profiles.find(id => id === screen.defaultPProfileId) ?? profiles[0]
+    const { sellingPrice: salesPrice, discountId } = sold.pProfilesData[profileId] ?? {}
+    const { factor, purchasePrice, refUnitId } = bought
+    const pProfilesData = profileId ? [{ profileId, salesPrice, discountId }] : []
+    return { factor, purchasePrice, refUnitId, mrp: sold.mrp, pProfilesData }
+  }
+
+  const members: Omit<NewLineKit, 'ItemStruct'> & Pick<NewLineHost, 'changePrimaryUnit'> = {
+    addedLineCount: 0,
+    openItemAttributeModal(item) {
+      startLine(item)
+      const [row] = screen.itemUnits
+      Object.assign(row, { purchasePrice: item.purchasePrice || row.purchasePrice, mrp: item.mrp || row.mrp })
+      if (!appState.ConfigurationsData?.itemSettings?.enableIndividualPriceProfiles)
+        row.pProfilesData = [{ ...row.pProfilesData[0], salesPrice: 0 }]
+      views.open('variants')
+    },
+    openMultipleUnitsModal(item) {
+      startLine(item)
+      Object.assign(screen.itemUnits[0], { quantity: 1, purchasePrice: 0, mrp: 0 })
+      screen.toggleCartVariable = 'purchaseMultipleUnits'
+      views.open('units')
+    },
+    formUnitsArray(item) {
+      const { baseUnitId = '', defaultPurchaseUnitId, defaultSellingUnitId, multipleUnits } = item
+      const unit = (!multipleUnits && defaultPurchaseUnitId) || baseUnitId
+      const figures = storedFigures(item, unit, (!multipleUnits && defaultSellingUnitId) || unit)
+      screen.itemUnits = [{ ...unitRow(unit), ...figures, refUnitId: baseUnitId, quantity: 0 }]
+    },
+    changePrimaryUnit(row, position, item) {
+      const others = screen.itemUnits.filter(other => other !== row)
+      const isFree = !others.some(({ unit }) => unit === row.unit)
+      if (isFree) Object.assign(row, storedFigures(item, row.unit))
+      if (isFree && ![row, ...others].some(({ unit }) => unit === item.baseUnitId))
+        screen.itemUnits.push({ ...unitRow(item.baseUnitId), ...storedFigures(item, item.baseUnitId ?? '') })
+      // On a copy: the editor would make the base unit the one that the item is bought in.
+      changePrimaryUnit(row, position, { ...item })
+    },
+    purchaseUnit: () => purchaseUnitOf(screen),
+    addVariantToCart: (values = screen.newVal) =>
+      screen.runAlone(async () => {
+        const item = screen.ItemStruct
+        const request = newLineRequest(screen, values)
+        if (!(await screen.sendAddRequest(request, item.name ?? ''))) return
+        const units = screen.itemUnits.map(({ unit }) => String(unit))
+        appState.newlyAddedUnits = { ...appState.newlyAddedUnits, [request.item]: units }
+        if (item !== screen.ItemStruct) return
+        startLine(item)
+        screen.addedLineCount++
+      }),
+    addProfileItem: () => screen.addVariantToCart({}),
+    closeitemAttributeModal: () => views.close('variants'),
+    closeMuItemModal: () => views.close('units'),
+    toggleMUPopOver: (_event, key, newVal) => void Object.assign(screen, { key, newVal })
+  }
+  Object.assign(screen, members)
+}

@@ -1,0 +1,61 @@
+/**
+ * Comment, invoice number, cheque number and time of the purchase. They are typed on the device and
+ * reach the store server only with a payment, so an answer must not wipe them.
+ */
+import dayjs from 'dayjs'
+import { reactive } from 'vue'
+import type { PaymentParams } from './receivingsServerApis'
+import type { ReceiveData } from './serverPurchase'
+
+export interface PurchaseDetails {
+  /** The buyer gives the time of the purchase. */
+  readonly isTimeTyped: boolean
+  /** True empties the time, for the buyer to fill; false takes that of the cart again. */
+  typeTime(isTyped: boolean, cart: ReceiveData): void
+  /** Takes from the cart whatever the buyer has not changed since the answer before. */
+  follow(cart: ReceiveData): void
+  /** When the purchase ends. The choice to print outlasts it. */
+  forget(): void
+}
+
+const NOTHING_TOLD = { comment: '', checkNo: '', invoiceNumber: '', print_after_sale: false }
+
+export function purchaseDetails(payment: PaymentParams): PurchaseDetails {
+  let told = NOTHING_TOLD
+
+  const details = reactive({
+    isTimeTyped: false,
+    typeTime(isTyped: boolean, cart: ReceiveData) {
+      details.isTimeTyped = isTyped
+      payment.purchaseDateTime = isTyped ? undefined : timeOf(cart)
+    },
+    follow(cart: ReceiveData) {
+      const { comment, checkNo, invoice_number, print_after_sale } = cart
+      const now = {
+        comment: comment ?? '',
+        checkNo: checkNo ?? '',
+        invoiceNumber: invoice_number ?? '',
+        print_after_sale: Boolean(print_after_sale)
+      }
+      for (const name of Object.keys(now) as (keyof typeof now)[]) {
+        const isUntouched = (payment[name] || NOTHING_TOLD[name]) === told[name]
+        if (isUntouched && now[name]) Object.assign(payment, { [name]: now[name] })
+      }
+      told = now
+      if (cart.wcInfo) payment.wcInfo = cart.wcInfo
+      if (!details.isTimeTyped) payment.purchaseDateTime = timeOf(cart)
+    },
+    forget() {
+      told = NOTHING_TOLD
+      details.isTimeTyped = false
+      Object.assign(payment, { comment: '', checkNo: '', invoiceNumber: '', purchaseDateTime: undefined })
+      delete payment.wcInfo
+    }
+  })
+  return details
+}
+
+function timeOf({ receiving_time }: ReceiveData): Date {
+  const told = dayjs(receiving_time || null)
+  return (told.isValid() ? told : dayjs().startOf('minute')).toDate()
+}

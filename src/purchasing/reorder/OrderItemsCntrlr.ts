@@ -1,0 +1,84 @@
+/** Ordering what runs low: the list that goes to a supplier, and the picker for further items. */
+import type { ListedItem } from '../../catalogue/itemRecords'
+import type { Popover } from '../../common/overlays/modalViews'
+import type { CommonValidationKit } from '../../common/screenKit'
+import type { Services } from '../../core/services'
+import { installItemPicker, type ItemPicker } from '../itemPicker'
+import { pickSupplier } from '../pickSupplier'
+import type { CartHolder } from '../receivingDataSvc'
+import { orderList, type OrderRow } from './orderList'
+import { installSendOrder, type SendOrderKit } from './sendOrder'
+
+interface Own {
+  /** Its supplier gets the order. */
+  serverReceiveDataClone: CartHolder
+  popover: Popover
+  isReadingLowStock: boolean
+  orderRows(): OrderRow[]
+  addItem2OrderCart(item: ListedItem): void
+  selectedItem(): OrderRow[]
+  allSelected(): boolean
+  selectAllItems(): void
+  confirmDelete(row: OrderRow): Promise<void>
+  confirmDeleteAll(): Promise<void>
+  openSupplierSelect(): void
+  orderMoreItems(): void
+  showOrderList(): void
+}
+
+export interface OrderItemsScreen extends CommonValidationKit, ItemPicker, SendOrderKit, Own {}
+
+export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): void {
+  const { appState, GOBACK, modalViews, navHandler, receivingDataSvc: shared } = services
+  const list = orderList(appState)
+  const isPicker = appState.currentState === 'app.orderItems'
+  services.commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
+  installItemPicker(screen, services, {
+    take: item => screen.addItem2OrderCart(item),
+    tellNotFound: () => screen.showErrorPopUp('No item has this name, barcode or code.', 'Warning'),
+    hasCards: isPicker,
+    takesCameraCodes: true
+  })
+  installSendOrder(screen, services)
+
+  async function confirmRemoval(which: string, rows: OrderRow[]): Promise<void> {
+    if (await screen.confirmLoss(`Are you sure you want to delete ${which} from cart?`, 'DELETE')) list.remove(rows)
+  }
+
+  async function addLowItems(): Promise<void> {
+    const { data } = await services.reportsServerApis.LowInventoryRep({ excel: 0 })
+    list.addLow(data)
+  }
+
+  const members: Own = {
+    serverReceiveDataClone: shared.getReceivingsCartDataStruct(),
+    popover: modalViews.createPopover('Placeorder/orderItemsPopOver', screen),
+    isReadingLowStock: true,
+    orderRows: list.rows,
+    addItem2OrderCart({ id, name, quantity }) {
+      list.add([{ item_id: id, name, quantity }])
+      screen.showToast(`${name} Added to Cart`)
+    },
+    selectedItem: () => list.rows().filter(({ checked }) => checked),
+    allSelected: () => list.rows().length > 0 && list.rows().every(({ checked }) => checked),
+    selectAllItems() {
+      const checked = !screen.allSelected()
+      for (const row of list.rows()) row.checked = checked
+    },
+    confirmDelete: row => confirmRemoval('this Item', [row]),
+    confirmDeleteAll: () => confirmRemoval('these Items', screen.selectedItem()),
+    openSupplierSelect: () => pickSupplier(screen, services),
+    orderMoreItems() {
+      if (!isPicker) navHandler.push('app.orderItems')
+    },
+    showOrderList: () => navHandler.leaveFor('app.ItemstoBordered')
+  }
+  Object.assign(screen, members)
+
+  GOBACK.backButtonHandle()
+  const tell = (error: unknown) => screen.handleError(error)
+  void addLowItems()
+    .catch(tell)
+    .finally(() => (screen.isReadingLowStock = false))
+  shared.inTurn(async () => shared.show(await services.receivingsServerApis.getReceivingsApi())).catch(tell)
+}

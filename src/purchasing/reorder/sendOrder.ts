@@ -1,0 +1,80 @@
+/** The order goes to the supplier of the purchase cart: by text message, by e-mail, or both ways. */
+import type { Services } from '../../core/services'
+import type { OrderItemsScreen } from './OrderItemsCntrlr'
+import { isZero, orderList, orderMessage } from './orderList'
+
+export interface SendOrderKit {
+  sendMailandMsg(): Promise<void>
+  sendEmailOrder(): Promise<void>
+  sendMsgOrder(): Promise<void>
+}
+
+const ZERO_WARNING = {
+  title: 'Warning',
+  text: 'Some Items are having order quantity zero, Do you want to edit?',
+  buttons: [{ text: 'NO THANKS' }, { text: 'YES EDIT', isPositive: true }]
+}
+
+export function installSendOrder(screen: OrderItemsScreen, services: Services): void {
+  const { appState, navHandler, phonePrograms, placeOrderServerApis, popups, screenRouter } = services
+  const list = orderList(appState)
+  const cart = () => screen.serverReceiveDataClone.receiveData
+  const phone = () => (appState.clientType === 'DeskTopApp' ? undefined : cart().supplier_phone)
+
+  /** Refuses an order of nothing or to nobody, and asks about rows without a quantity. */
+  async function mayGoOut(recipient: string | undefined, lacking: string): Promise<boolean> {
+    if (list.rows().every(isZero)) throw 'Please enter an order quantity for at least one item.'
+    if (!cart().supplier_id) throw 'Please add the supplier who is to get this order.'
+    if (!recipient) throw lacking
+    return !list.rows().some(isZero) || (await popups.show(ZERO_WARNING)) === 'NO THANKS'
+  }
+
+  function endOrder(): void {
+    list.clear()
+    cart().supplier = ''
+  }
+
+  const sendSms = (number: string) => phonePrograms.writeSms(number, orderMessage(list.rows()))
+
+  async function sendEmail(emailid?: string): Promise<void> {
+    const { email, emailPassword: email_password } = appState.ConfigurationsData?.ownersInfo ?? {}
+    try {
+      await placeOrderServerApis.sendEmailApi({ Content: orderMessage(list.rows()), emailid, email, email_password })
+    } catch (error) {
+      // In parts, as a text with the status 0 would be taken for the store server's silence.
+      return screen.showErrorPopUp([String(error), '\nThe e-mail was not sent; the list stays as it is.'])
+    }
+    endOrder()
+    screen.showAlertPopup('Success', 'Your order is successfully placed')
+  }
+
+  const members: SendOrderKit = {
+    sendMailandMsg: () =>
+      screen.runAlone(async () => {
+        const [number, address] = [phone(), cart().supplier_email]
+        if (!(await mayGoOut(number || address, 'This supplier has no e-mail address or phone number to send to.')))
+          return
+        if (number) sendSms(number)
+        if (address) return sendEmail(address)
+        endOrder()
+        screen.showAlertPopup('Message', 'This supplier has no e-mail address. Send the order from your messaging app.')
+      }),
+    sendEmailOrder: () =>
+      screen.runAlone(async () => {
+        const address = cart().supplier_email
+        if (await mayGoOut(address, 'This supplier has no e-mail address.')) await sendEmail(address)
+      }),
+    sendMsgOrder: () =>
+      screen.runAlone(async () => {
+        const wasAsked = list.rows().some(isZero)
+        if (!(await mayGoOut(cart().supplier_phone, 'This supplier has no phone number.'))) return
+        const number = phone()
+        if (number) {
+          sendSms(number)
+          endOrder()
+        }
+        if (!wasAsked && screenRouter.canOpen('app.sales')) navHandler.push('app.sales')
+      })
+  }
+  Object.assign(screen, members)
+}
