@@ -1,0 +1,309 @@
+import { describe, expect, it, vi } from 'vitest'
+import { strikeCall } from '../../test/harness/networkFaults'
+import { openPurchase, type TestPurchase } from '../../test/harness/openPurchase'
+import { serverForTests } from '../../test/harness/openScreen'
+import type { Services } from '../core/services'
+import type { TypedUnit } from '../items/editor/serialEntry'
+import { taxDecision } from './kit/taxDecision'
+import { taxWatch } from './kit/taxWatch'
+import type { PurchaseLine } from './serverPurchase'
+
+const shop = serverForTests()
+const TORCH = 'Torch LED'
+const IN_TAMIL_NADU = 13
+
+const windows = ({ services }: TestPurchase) => services.modalViews.modals.map(({ template }) => template)
+const lines = (buyer: TestPurchase) => buyer.purchase().cart.map(({ name, quantity, unit }) => `${quantity} ${unit} ${name}`)
+const firstLine = (buyer: TestPurchase) => buyer.purchase().cart[0]
+const typedUnit = (number: number): TypedUnit => ({
+  serialnumber: `NEW-${number}`,
+  imeiNumbers: ['imei1', 'imei2'],
+  imei1: `01234567890123${number}`,
+  imei2: `91234567890123${number}`
+})
+
+describe('the road of an item', () => {
+  it.each([
+    [TORCH, []],
+    ['Keypad Phone', ['Receivings/UniqueNumbersPurchaseForm']],
+    ['Camera Phone', ['Receivings/RecevingItemAttribut']],
+    ['LED Bulb 9 W', ['Receivings/muItemReceive']]
+  ])('takes %s by %j', async (name, expected) => {
+    const buyer = await openPurchase({ shop })
+    await buyer.tap(name)
+    expect([windows(buyer), buyer.purchase().cart.length]).toEqual([expected, expected.length ? 0 : 1])
+  })
+
+  it('sends the promised bodies, and says "added" only after success', async () => {
+    const buyer = await openPurchase({ shop })
+    const { httpClient, receivingsServerApis } = buyer.services
+    strikeCall(receivingsServerApis, 'addItem2ReceivingsCartApi', 'the request is lost')
+    await buyer.tap(TORCH)
+    expect([await buyer.answer('Close'), buyer.screen.msgShown]).toEqual([expect.stringContaining('Answer lost'), undefined])
+
+    const request = vi.spyOn(httpClient, 'request')
+    await buyer.tap(TORCH)
+    const { item_id: item, unitId } = firstLine(buyer)
+    expect(request.mock.calls.map(([{ data }]) => data as unknown)).toEqual([
+      { item, unitId, discountBy: 'percent', discount: 0, uniqueDetails: [], quantity: 0 },
+      { params: { bLocalTax: true } }
+    ])
+    expect(buyer.screen.msgShown?.msg).toBe('Torch LED Added to Cart')
+  })
+
+  it('adds what the camera has read only at a tap, what a scanner has at once', async () => {
+    const buyer = await openPurchase({ shop })
+    const { item_number: code = '' } = buyer.services.itemDataSvc.fullItemsCollection.find(({ name }) => name === TORCH)!
+    vi.spyOn(buyer.services.phoneDevice, 'scanBarcode').mockResolvedValue(code)
+    await buyer.screen.scan()
+    await expect.poll(() => buyer.screen.itemsList.map(({ name }) => name)).toEqual([TORCH])
+    buyer.screen.codeScanned(code)
+    buyer.screen.codeScanned(code)
+    await expect.poll(() => lines(buyer)).toEqual(['2 Nos Torch LED'])
+    buyer.screen.codeScanned('no such thing')
+    expect(await buyer.answer(buyer.services.screenRouter.isBuilt('app.items') ? 'Cancel' : 'Close')).toContain(
+      'Item with this Name/Barcode/Item Code is not Available'
+    )
+  })
+
+  it('adds the item that the editor hands back, whatever page is on show', async () => {
+    const buyer = await openPurchase({ shop }, 'app.cartReceive')
+    const { id } = buyer.services.itemDataSvc.fullItemsCollection.find(({ name }) => name === TORCH)!
+    buyer.services.appState.itemObject = { item_id: id }
+    await buyer.goTo('app.receivings')
+    await expect.poll(() => lines(buyer)).toEqual(['1 Nos Torch LED'])
+  })
+
+  it('finds an item for a host that hands over each key', async () => {
+    const buyer = await openPurchase({ shop })
+    const { uniqueItemCode = '' } = buyer.services.itemDataSvc.fullItemsCollection.find(({ name }) => name === TORCH)!
+    buyer.screen.addThisItem2Cart('unfinished', 0, { keyCode: 13 })
+    buyer.screen.addThisItem2Cart(uniqueItemCode, 2, { keyCode: 13 })
+    await expect.poll(() => lines(buyer)).toEqual(['1 Nos Torch LED'])
+    expect(buyer.services.popups.open).toEqual([])
+
+    buyer.screen.createSearchSelectItemModalInstance()
+    await buyer.screen.addItemFromSelectItemPopUp(buyer.screen.itemsFoundByCode[0])
+    expect([lines(buyer), windows(buyer)]).toEqual([['2 Nos Torch LED'], []])
+  })
+})
+
+describe('a line', () => {
+  it.each(['receive', 'return'] as const)('goes up, down and out in the mode "%s"', async mode => {
+    const buyer = await openPurchase({ shop })
+    await buyer.tap(TORCH)
+    await buyer.screen.modeChangeHandler(mode)
+    await buyer.screen.handleIncementAndDecrement(firstLine(buyer))
+    expect(firstLine(buyer).quantity).toBe(mode === 'return' ? -2 : 2)
+    await buyer.screen.handleDecrementCartItemQty(firstLine(buyer))
+    expect(Math.abs(firstLine(buyer).quantity)).toBe(1)
+    await buyer.screen.handleDecrementCartItemQty(firstLine(buyer))
+    expect(lines(buyer)).toEqual([])
+  })
+
+  it('is edited as a copy, keeps a fraction, gets no expiry by itself, and goes at 0', async () => {
+    const buyer = await openPurchase({ shop })
+    await buyer.tap('Paneer Fresh 500 g')
+    const save = async (change: Partial<PurchaseLine>) => {
+      buyer.screen.EditBatch(firstLine(buyer))
+      Object.assign(buyer.screen.batchStruct!, change)
+      expect(firstLine(buyer)).not.toMatchObject(change)
+      await buyer.screen.mappRecvItemEdit()
+    }
+    await save({ quantity: 0.5, batchId: 'P-1' })
+    expect(buyer.purchase()).toMatchObject({ bReadyForCheckout: true, cart: [{ quantity: 0.5, expiry: undefined }] })
+    await save({ discount: 101 })
+    expect([await buyer.answer('Close'), windows(buyer)]).toEqual([expect.stringContaining('discount'), ['Receivings/addBatch']])
+    await save({ quantity: 0 })
+    expect([lines(buyer), windows(buyer)]).toEqual([[], []])
+  })
+
+  it.each([
+    ['Ok', 500, 1],
+    ['Cancel', 84, 2]
+  ])('has after "%s" on a warning the price %d', async (button, price, calls) => {
+    const buyer = await openPurchase({ shop })
+    await buyer.tap(TORCH)
+    const edit = vi.spyOn(buyer.services.receivingsServerApis, 'saveRecvItemEditApi')
+    buyer.screen.EditBatch(firstLine(buyer))
+    buyer.screen.batchStruct!.unitsInfo[firstLine(buyer).unitId].purchasePrice = 500
+    await Promise.all([buyer.screen.mappRecvItemEdit(), buyer.answer(button)])
+    expect([firstLine(buyer).price, edit.mock.calls.length]).toEqual([price, calls])
+  })
+
+  it('sends an amount off as that of one unit, and a picked discount as a percent', async () => {
+    const buyer = await openPurchase({ shop })
+    await buyer.tap(TORCH)
+    await buyer.screen.recvItemEdit({ ...firstLine(buyer), quantity: 4, discountBy: 'value', discounted_price: 20 })
+    expect(firstLine(buyer)).toMatchObject({ discount: 5, discounted_price: 20 })
+    buyer.screen.makeEditTrue(firstLine(buyer), true, 0)
+    const line = Object.assign(buyer.screen.batchStruct!, { discount: 10 })
+    buyer.screen.localDiscountHandler(line)
+    await buyer.screen.recvItemEdit(line)
+    expect(firstLine(buyer)).toMatchObject({ discount: 10, discountBy: 'percent', total: expect.closeTo(line.total, 1) as number })
+    expect(buyer.screen.EditTrue).toBe(false)
+  })
+})
+
+describe('the forms of a new line', () => {
+  it('takes a box at its own factor and price, never the stock count, and empties only after success', async () => {
+    const buyer = await openPurchase({ shop })
+    await buyer.tap('LED Bulb 9 W')
+    const { screen } = buyer
+    const [row] = screen.itemUnits
+    expect(row).toMatchObject({ quantity: 1, purchasePrice: 0, mrp: 0 })
+    row.unit = screen.ItemStruct.defaultPurchaseUnitId!
+    screen.changePrimaryUnit(row, 0, screen.ItemStruct)
+    row.quantity = 0
+    await screen.addVariantToCart()
+    expect(await buyer.answer('Close')).toContain('Please fill quantity')
+    row.quantity = 2
+    await screen.addVariantToCart()
+    expect(firstLine(buyer)).toMatchObject({ quantity: 2, unit: 'Box', price: 520 })
+    expect(screen.itemUnits).toMatchObject([{ unit: screen.ItemStruct.baseUnitId, purchasePrice: 52, quantity: 0 }])
+
+    screen.itemUnits[0].quantity = 3
+    await screen.addVariantToCart()
+    expect(lines(buyer)).toEqual(['2 Box LED Bulb 9 W', '3 Nos LED Bulb 9 W'])
+    const box = structuredClone(firstLine(buyer))
+    box.unitsInfo[box.unitId].purchasePrice = 400
+    await screen.computeUnitPrices(box)
+    expect(firstLine(buyer).unitsInfo[box.baseUnitId].purchasePrice).toBe(40)
+  })
+
+  it('asks for the whole variant, and carries nothing over to the next item', async () => {
+    const buyer = await openPurchase({ shop })
+    await buyer.tap('Cotton T-Shirt')
+    buyer.screen.newVal = { attrOpt: { Size: '2' }, quantity: 4 }
+    await buyer.screen.addVariantToCart()
+    expect(await buyer.answer('Close')).toContain('Please enter the all values of variant')
+    buyer.screen.newVal.attrOpt!.Colour = '1'
+    await buyer.screen.addVariantToCart()
+    await buyer.screen.handleIncementAndDecrement(firstLine(buyer))
+    expect(buyer.purchase().cart).toMatchObject([{ skuName: 'M/White', quantity: 5, price: 168 }])
+
+    buyer.screen.newVal.quantity = 9
+    buyer.screen.closeitemAttributeModal()
+    await buyer.tap('Steel Water Bottle')
+    expect([buyer.screen.newVal, buyer.screen.addedAttributes.map(({ name }) => name)]).toEqual([{}, ['Colour']])
+  })
+
+  it('hands checked numbers to the variant form', async () => {
+    const buyer = await openPurchase({ shop })
+    const { screen } = buyer
+    await buyer.tap('Camera Phone')
+    const item = await buyer.services.itemDataSvc.getFullItemJson(screen.ItemStruct.item_id!)
+    await screen.openUniqueDetailsModal(item!, false)
+    await screen.updatePurchaseIMEI({ ...typedUnit(1), serialnumber: '' })
+    screen.finishPurchaseUniqueNumbers()
+    await expect.poll(() => screen.newVal.quantity).toBe(1)
+    screen.newVal.attrOpt = { Colour: '2' }
+    await screen.addVariantToCart()
+    expect(firstLine(buyer)).toMatchObject({ skuName: 'Black', quantity: 1 })
+  })
+})
+
+describe('numbered units', () => {
+  it('are each accepted once, kept over a refusal, and never go with the next item', async () => {
+    const buyer = await openPurchase({ shop })
+    const { screen } = buyer
+    await buyer.tap('Keypad Phone')
+    const stocked = screen.itemBatches[0].uniqueDetails[0].serialnumber
+    await screen.updatePurchaseIMEI(typedUnit(1))
+    for (const [typed, refusal] of [
+      [typedUnit(1), 'already added'],
+      [{ ...typedUnit(2), serialnumber: stocked }, 'In use already'],
+      [{ ...typedUnit(2), imei2: typedUnit(2).imei1 }, 'duplicate IMEI number']
+    ] as const) {
+      await screen.updatePurchaseIMEI(typed)
+      expect(await buyer.answer('Close')).toContain(refusal)
+    }
+    strikeCall(buyer.services.receivingsServerApis, 'addItem2ReceivingsCartApi', 'the request is lost')
+    await screen.finishedUIDDetails()
+    await screen.finishedUIDDetails()
+    expect(firstLine(buyer).uniqueDetails).toEqual([{ serialnumber: 'NEW-1', imeiNumbers: ['012345678901231', '912345678901231'] }])
+    await buyer.tap('Smartphone 6.5')
+    expect(screen.newAdded2PurchaseIMEInumbers4Batch).toEqual([])
+  })
+
+  it('come to a line by its plus, and are picked for its minus', async () => {
+    const buyer = await openPurchase({ shop })
+    const { screen } = buyer
+    await buyer.tap('Keypad Phone')
+    for (const number of [1, 2]) {
+      await screen.updatePurchaseIMEI(typedUnit(number))
+      await screen.finishedUIDDetails()
+      await screen.handleIncementAndDecrement(firstLine(buyer))
+    }
+    screen.closeUniqueDetailsModal()
+    await screen.handleDecrementCartItemQty(firstLine(buyer))
+    screen.removeAddedIMEIToPurchase(screen.uniqueDetails2Display[0], 0)
+    await screen.finishedUIDDetails()
+    expect(buyer.purchase().cart).toMatchObject([{ quantity: 1, uniqueDetails: [{ serialnumber: 'NEW-2' }] }])
+  })
+})
+
+describe('tax', () => {
+  it.each([
+    [{ gstin_number: '29ABCDE1234F1Z5', state_name: 'Kerala' }, { bLocalTax: true }],
+    [{ gstin_number: '33ABCDE1234F1Z5', state_name: 'Karnataka' }, { bLocalTax: false, state_name: 'Tamil Nadu' }],
+    [{ gstin_number: '29ABC' }, { bLocalTax: false, state_name: '' }],
+    [{ state_name: 'Kerala' }, { bLocalTax: false, state_name: 'Kerala' }],
+    [{}, { bLocalTax: true }]
+  ])('of a supplier with %j is %j', async (supplier, decision) => {
+    const { services } = await openPurchase({ shop })
+    vi.spyOn(services.supplierDataSvc, 'getFullSupplierDoc').mockResolvedValue(supplier)
+    expect(await taxDecision({ supplier_id: 1 }, services)).toEqual(decision)
+  })
+
+  it('of a slow supplier read does not land on a newer cart', async () => {
+    const buyer = await openPurchase({ shop })
+    await buyer.tap(TORCH)
+    await buyer.setSupplier(IN_TAMIL_NADU)
+    expect(Object.keys(buyer.purchase().taxes!)).toEqual(['IGST'])
+    const suppliers: Services['supplierDataSvc'] = buyer.services.supplierDataSvc
+    const read = suppliers.getFullSupplierDoc
+    vi.spyOn(suppliers, 'getFullSupplierDoc').mockImplementationOnce(async id => {
+      await new Promise(resolve => setTimeout(resolve, 150))
+      return read(id)
+    })
+    await Promise.all([buyer.screen.loadCart(), buyer.screen.removeSupplier()])
+    expect([buyer.purchase().supplier, Object.keys(buyer.purchase().taxes!)]).toEqual([undefined, ['CGST', 'SGST']])
+  })
+
+  it('that changes on a line is told once; two lines of an item may differ', () => {
+    const tell = vi.fn()
+    const check = taxWatch(tell)
+    const cart = (...rates: number[]) =>
+      rates.map((totalTaxPercent, line) => ({ line, item_id: 1, name: 'Jacket', totalTaxPercent }) as PurchaseLine)
+    for (const rates of [[5, 12], [5, 12], [5, 5], [5, 5]]) check(cart(...rates))
+    expect(tell.mock.calls).toEqual([[expect.stringContaining('changed for Item Jacket')]])
+  })
+})
+
+it('turns a bill discount from an amount into a percent, sends it, and forgets it with the purchase', async () => {
+  const buyer = await openPurchase({ shop })
+  const { screen } = buyer
+  await buyer.tap(TORCH)
+  screen.globalDiscountParamTemp.percent = 100
+  screen.calculateDiscountByPerc()
+  expect(screen.invalidGlobalDiscount).toBe(true)
+  Object.assign(screen.globalDiscountParamTemp, { percent: 10, method: 'onTaxable' })
+  screen.calculateDiscountByMethod()
+  expect(screen.globalDiscountParamTemp.amount).toBe(8.4)
+  Object.assign(screen.globalDiscountParamTemp, { amount: 9.12, method: 'onTotal' })
+  screen.calculateDiscountByAmt()
+  await screen.setGlobalDiscount(screen.globalDiscountParamTemp)
+  expect([buyer.purchase().total, screen.globalDiscountParamTemp.percent]).toEqual([90, 9.2])
+  await screen.cancelSale()
+  expect([screen.globalDiscountParamTemp.value, lines(buyer)]).toEqual([0, []])
+})
+
+it('goes back step by step, also from a screen that was opened by its address', async () => {
+  const buyer = await openPurchase({ shop }, 'app.recpayment')
+  for (const state of ['app.cartReceive', 'app.receivings', 'app.permitted_modules'] as const) {
+    buyer.services.GOBACK.softBack()
+    await buyer.arrivedAt(state)
+  }
+  expect(buyer.services.navHandler.hasPrevious()).toBe(false)
+})

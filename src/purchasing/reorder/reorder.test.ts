@@ -1,0 +1,76 @@
+import { expect, it, vi } from 'vitest'
+import { fakeMailSender } from '../../../test/harness/mailSender'
+import { serverForTests, signedInDevice } from '../../../test/harness/openScreen'
+import type { OrderItemsScreen } from './OrderItemsCntrlr'
+
+const shop = serverForTests()
+const WITH_EMAIL = 13
+const WITHOUT_EMAIL = 14
+const MESSAGE = 'Take Order of \n1) Rice\t5,\n2) Salt\ttwo bags'
+
+async function openList(supplier_id: number | null, quantities = [5, ' 0.0 ', 'two bags']) {
+  const [device, sender] = await Promise.all([signedInDevice({ shop }), fakeMailSender()])
+  const { APPCONFIG, appState, phonePrograms, receivingDataSvc, supplierServerApis } = device.services
+  APPCONFIG.mailSenderRoot = sender.root
+  await supplierServerApis.addSupplier2RecApi({ supplier_id })
+  const screen = await device.open<OrderItemsScreen>('app.ItemstoBordered')
+  await receivingDataSvc.inTurn(() => vi.waitUntil(() => !screen.isReadingLowStock))
+  const low = [...screen.orderRows()]
+  appState.OrderItems = ['Rice', 'Dal', 'Salt'].map((name, at) => ({ item_id: -at, name, receiving_quantity: quantities[at] }))
+  return { ...device, screen, sender, low, sms: vi.spyOn(phonePrograms, 'writeSms').mockReturnValue() }
+}
+
+it('lists a low item once however often it is visited, and a deleted one no more', async () => {
+  const { answer, low, open, screen, services } = await openList(null)
+  services.appState.OrderItems = [...low]
+  screen.orderRows()[0].checked = true
+  await Promise.all([screen.confirmDeleteAll(), answer('Ok')])
+  const picker = await open<OrderItemsScreen>('app.orderItems')
+  await vi.waitUntil(() => !picker.isReadingLowStock)
+  picker.addItem2OrderCart(services.itemDataSvc.getItemByItemId(low[1].item_id)!)
+  expect(picker.orderRows()).toEqual(low.slice(1))
+})
+
+it('sends the same text both ways, and keeps the list until the mail is out', async () => {
+  const { answer, screen, sender, services, sms } = await openList(WITH_EMAIL)
+  const log = vi.spyOn(services.loggerSvc, 'error')
+  sender.status = 500
+  await Promise.all([screen.sendMailandMsg(), answer('NO THANKS')])
+  expect(await answer('Close')).toContain('Error While calling sendEmailApiError(HTTP status500)')
+  expect([screen.orderRows().length, log.mock.calls]).toEqual([3, []])
+
+  sender.status = 200
+  await Promise.all([screen.sendEmailOrder(), answer('NO THANKS')])
+  expect([await answer('Ok'), screen.orderRows()]).toEqual(['Success\nYour order is successfully placed', []])
+  expect(sms.mock.calls).toEqual([[expect.stringMatching(/^\d{10}$/), MESSAGE]])
+  expect(sender.received[1]).toMatchObject({ path: '/sendEmail', query: { Content: MESSAGE } })
+  expect(sender.received[1].headers.join()).not.toMatch(/mappsessionid|clientid/)
+})
+
+it.each([
+  [null, undefined, 'Close', 'Please add the supplier'],
+  [WITHOUT_EMAIL, undefined, 'Close', 'no e-mail address'],
+  [WITH_EMAIL, [0, '', '00'], 'Close', 'Please enter an order quantity'],
+  [WITH_EMAIL, undefined, 'YES EDIT', 'order quantity zero']
+])('mails nothing to supplier %s with the quantities %j', async (supplier, quantities, button, text) => {
+  const { answer, screen, sender } = await openList(supplier, quantities)
+  const [, told] = await Promise.all([screen.sendEmailOrder(), answer(button)])
+  expect([told, sender.received, screen.orderRows().length]).toEqual([expect.stringContaining(text), [], 3])
+})
+
+it.each([
+  ['MobileApp', 1, 0],
+  ['DeskTopApp', 0, 3]
+] as const)('leads on to selling after the text message of a %s', async (clientType, messages, rows) => {
+  const { arrivedAt, screen, services, sms } = await openList(WITHOUT_EMAIL, [1, 2, 3])
+  services.appState.clientType = clientType
+  await screen.sendMsgOrder()
+  await arrivedAt('app.sales')
+  expect([sms.mock.calls.length, screen.orderRows().length]).toEqual([messages, rows])
+})
+
+it('hands a text message to the sender on its own host', async () => {
+  const { sender, services } = await openList(null)
+  await services.placeOrderServerApis.sendSmsApi({ number: '1', message: 'Hello' })
+  expect(sender.received).toMatchObject([{ path: '/sendSms', query: { number: '1', message: 'Hello' } }])
+})
