@@ -13,7 +13,8 @@ const TORCH = 'Torch LED'
 const IN_TAMIL_NADU = 13
 
 const windows = ({ services }: TestPurchase) => services.modalViews.modals.map(({ template }) => template)
-const lines = (buyer: TestPurchase) => buyer.purchase().cart.map(({ name, quantity, unit }) => `${quantity} ${unit} ${name}`)
+const lines = (buyer: TestPurchase) =>
+  buyer.purchase().cart.map(({ name, quantity, unit }) => `${quantity} ${unit} ${name}`)
 const firstLine = (buyer: TestPurchase) => buyer.purchase().cart[0]
 const typedUnit = (number: number): TypedUnit => ({
   serialnumber: `NEW-${number}`,
@@ -39,12 +40,15 @@ describe('the road of an item', () => {
     const { httpClient, receivingsServerApis } = buyer.services
     strikeCall(receivingsServerApis, 'addItem2ReceivingsCartApi', 'the request is lost')
     await buyer.tap(TORCH)
-    expect([await buyer.answer('Close'), buyer.screen.msgShown]).toEqual([expect.stringContaining('Answer lost'), undefined])
+    expect([await buyer.answer('Close'), buyer.screen.msgShown]).toEqual([
+      expect.stringContaining('Answer lost'),
+      undefined
+    ])
 
     const request = vi.spyOn(httpClient, 'request')
     await buyer.tap(TORCH)
     const { item_id: item, unitId } = firstLine(buyer)
-    expect(request.mock.calls.map(([{ data }]) => data as unknown)).toEqual([
+    expect(request.mock.calls.map(([{ data }]) => data)).toEqual([
       { item, unitId, discountBy: 'percent', discount: 0, uniqueDetails: [], quantity: 0 },
       { params: { bLocalTax: true } }
     ])
@@ -53,7 +57,9 @@ describe('the road of an item', () => {
 
   it('adds what the camera has read only at a tap, what a scanner has at once', async () => {
     const buyer = await openPurchase({ shop })
-    const { item_number: code = '' } = buyer.services.itemDataSvc.fullItemsCollection.find(({ name }) => name === TORCH)!
+    const { item_number: code = '' } = buyer.services.itemDataSvc.fullItemsCollection.find(
+      ({ name }) => name === TORCH
+    )!
     vi.spyOn(buyer.services.phoneDevice, 'scanBarcode').mockResolvedValue(code)
     await buyer.screen.scan()
     await expect.poll(() => buyer.screen.itemsList.map(({ name }) => name)).toEqual([TORCH])
@@ -113,7 +119,10 @@ describe('a line', () => {
     await save({ quantity: 0.5, batchId: 'P-1' })
     expect(buyer.purchase()).toMatchObject({ bReadyForCheckout: true, cart: [{ quantity: 0.5, expiry: undefined }] })
     await save({ discount: 101 })
-    expect([await buyer.answer('Close'), windows(buyer)]).toEqual([expect.stringContaining('discount'), ['Receivings/addBatch']])
+    expect([await buyer.answer('Close'), windows(buyer)]).toEqual([
+      expect.stringContaining('discount'),
+      ['Receivings/addBatch']
+    ])
     await save({ quantity: 0 })
     expect([lines(buyer), windows(buyer)]).toEqual([[], []])
   })
@@ -140,7 +149,11 @@ describe('a line', () => {
     const line = Object.assign(buyer.screen.batchStruct!, { discount: 10 })
     buyer.screen.localDiscountHandler(line)
     await buyer.screen.recvItemEdit(line)
-    expect(firstLine(buyer)).toMatchObject({ discount: 10, discountBy: 'percent', total: expect.closeTo(line.total, 1) as number })
+    expect(firstLine(buyer)).toMatchObject({
+      discount: 10,
+      discountBy: 'percent',
+      total: expect.closeTo(line.total, 1) as number
+    })
     expect(buyer.screen.EditTrue).toBe(false)
   })
 })
@@ -221,7 +234,9 @@ describe('numbered units', () => {
     strikeCall(buyer.services.receivingsServerApis, 'addItem2ReceivingsCartApi', 'the request is lost')
     await screen.finishedUIDDetails()
     await screen.finishedUIDDetails()
-    expect(firstLine(buyer).uniqueDetails).toEqual([{ serialnumber: 'NEW-1', imeiNumbers: ['012345678901231', '912345678901231'] }])
+    expect(firstLine(buyer).uniqueDetails).toEqual([
+      { serialnumber: 'NEW-1', imeiNumbers: ['012345678901231', '912345678901231'] }
+    ])
     await buyer.tap('Smartphone 6.5')
     expect(screen.newAdded2PurchaseIMEInumbers4Batch).toEqual([])
   })
@@ -246,7 +261,10 @@ describe('numbered units', () => {
 describe('tax', () => {
   it.each([
     [{ gstin_number: '29ABCDE1234F1Z5', state_name: 'Kerala' }, { bLocalTax: true }],
-    [{ gstin_number: '33ABCDE1234F1Z5', state_name: 'Karnataka' }, { bLocalTax: false, state_name: 'Tamil Nadu' }],
+    [
+      { gstin_number: '33ABCDE1234F1Z5', state_name: 'Karnataka' },
+      { bLocalTax: false, state_name: 'Tamil Nadu' }
+    ],
     [{ gstin_number: '29ABC' }, { bLocalTax: false, state_name: '' }],
     [{ state_name: 'Kerala' }, { bLocalTax: false, state_name: 'Kerala' }],
     [{}, { bLocalTax: true }]
@@ -276,7 +294,13 @@ describe('tax', () => {
     const check = taxWatch(tell)
     const cart = (...rates: number[]) =>
       rates.map((totalTaxPercent, line) => ({ line, item_id: 1, name: 'Jacket', totalTaxPercent }) as PurchaseLine)
-    for (const rates of [[5, 12], [5, 12], [5, 5], [5, 5]]) check(cart(...rates))
+    for (const rates of [
+      [5, 12],
+      [5, 12],
+      [5, 5],
+      [5, 5]
+    ])
+      check(cart(...rates))
     expect(tell.mock.calls).toEqual([[expect.stringContaining('changed for Item Jacket')]])
   })
 })

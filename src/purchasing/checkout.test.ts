@@ -93,7 +93,10 @@ describe('a payment', () => {
     const buyer = await atPayments()
     strikeCall(buyer.services.receivingsServerApis, 'addPaymentApi', fault)
     await buyer.screen.addPayment('Cash', 40)
-    expect([await buyer.answer(button), buyer.purchase().payments_total]).toEqual([expect.stringContaining(text), booked])
+    expect([await buyer.answer(button), buyer.purchase().payments_total]).toEqual([
+      expect.stringContaining(text),
+      booked
+    ])
   })
 })
 
@@ -108,7 +111,11 @@ describe('completion', () => {
     await buyer.answer('Ok')
     expect(await buyer.answer('Close')).toContain('The purchase is stored, but')
     expect(windows(buyer)).toEqual(['Receivings/receiptReceivings', 'Receivings/invoiceReceivings'])
-    expect(buyer.screen.purchaseReceipt).toMatchObject({ comment: 'Late', bLocalTax: false, cart: [{ totalWithTax: BILL }] })
+    expect(buyer.screen.purchaseReceipt).toMatchObject({
+      comment: 'Late',
+      bLocalTax: false,
+      cart: [{ totalWithTax: BILL }]
+    })
     buyer.screen.closeReceipt!()
     const next = await buyer.arrivedAt<ReceivingsScreen>('app.receivings')
     await buyer.settled()
@@ -159,7 +166,10 @@ describe('the edit of a stored purchase', () => {
     expect(buyer.screen.creditUsedAmount).toBeCloseTo(pendingAmount - BILL)
 
     await buyer.screen.completeReceive()
-    expect(buyer.screen.purchaseReceipt).toMatchObject({ receiving_id, payments: [{ payment_type: CREDIT, payment_amount: 2 * BILL }] })
+    expect(buyer.screen.purchaseReceipt).toMatchObject({
+      receiving_id,
+      payments: [{ payment_type: CREDIT, payment_amount: 2 * BILL }]
+    })
     expect(appState).toMatchObject({ receiving_id: null, editRecvCredit: 0, editSales: false })
     buyer.screen.closeReceipt!()
     await buyer.arrivedAt('app.suppliers')
@@ -170,7 +180,10 @@ describe('the edit of a stored purchase', () => {
     await handOver(buyer, 1)
     expect(await buyer.answer('Close')).toContain('Another purchase is in the cart')
     await buyer.arrivedAt('app.suppliers')
-    expect([buyer.services.appState.receiving_id, (await buyer.services.receivingsServerApis.getReceivingsApi()).total]).toEqual([null, BILL])
+    expect([
+      buyer.services.appState.receiving_id,
+      (await buyer.services.receivingsServerApis.getReceivingsApi()).total
+    ]).toEqual([null, BILL])
   })
 
   it.each(['cancelSale', 'clearSalesTxnData'] as const)('ends by %s', async member => {

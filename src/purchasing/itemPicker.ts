@@ -88,7 +88,10 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
       // Scanners know nothing of the category that happens to be open.
       if (!screen.itemsList.length) itemDataSvc.findByAll({ searchStr: text, limit: screen.pageSize })
       const [item, another] = screen.itemsList
-      if (!item) return services.pouchPreChangesHelper.areListsComing() ? screen.showAlertPopup('Message', ITEMS_ARE_COMING) : picking.tellNotFound()
+      if (!item)
+        return services.pouchPreChangesHelper.areListsComing()
+          ? screen.showAlertPopup('Message', ITEMS_ARE_COMING)
+          : picking.tellNotFound()
       if (another) return picking.hasCards || tellNotAdded(text, 'Several items match it: choose one from the items.')
       screen.clearSearch()
       return picking.take(item)

@@ -4,33 +4,32 @@ import { openScreen, serverForTests } from '../../test/harness/openScreen'
 import type { SuppliersScreen } from './SuppliersCntrlr'
 
 const shop = serverForTests()
-const openList = (parameters?: object) => openScreen<SuppliersScreen>('app.suppliers', { shop, parameters: { ...parameters } })
+const openList = (parameters?: object) =>
+  openScreen<SuppliersScreen>('app.suppliers', { shop, parameters: { ...parameters } })
 const companies = (screen: SuppliersScreen) => screen.suppliersList().map(({ company_name }) => company_name)
 
 describe('the form', () => {
   it('creates a supplier whom the list then shows, changes and deletes the supplier', async () => {
-    const { answer, caughtUp, screen } = await openList()
+    const { answer, screen } = await openList()
     await screen.addNewsuppliers('Lamp House')
     Object.assign(screen.ElementStruct!, { first_name: 'Uma', gstin_number: '33ABCDE1234F1Z' })
     await screen.doAction()
     expect(await answer('Close')).toContain('GSTIN should be exactly 15 letters')
     screen.changeState((screen.ElementStruct!.gstin_number += '5'))
     await Promise.all([screen.doAction(), screen.doAction()])
-    await caughtUp()
-    expect(companies(screen)).toEqual(['Lamp House'])
+    await expect.poll(() => companies(screen)).toEqual(['Lamp House'])
 
     await screen.addSupplierCheck(screen.suppliersList()[0])
     expect(screen.ElementStruct).toMatchObject({ state_name: 'Tamil Nadu', comments: '', credit_balance: 0 })
     await screen.showEditScreen(true)
     screen.ElementStruct!.company_name = 'Lamp House Ltd'
     await screen.doAction()
-    await caughtUp()
-    expect(companies(screen)).toEqual(['Lamp House Ltd'])
+    await expect.poll(() => companies(screen)).toEqual(['Lamp House Ltd'])
 
     await screen.addSupplierCheck(screen.suppliersList()[0])
     await Promise.all([screen.confirmSupplierDelete(), answer('Ok')])
-    await caughtUp()
-    expect([companies(screen), screen.supplierSaveResultMsg]).toEqual([[], '"Successfully Deleted Supplier"'])
+    expect(screen.supplierSaveResultMsg).toBe('"Successfully Deleted Supplier"')
+    await expect.poll(() => companies(screen)).toEqual([])
   })
 
   it('finds the supplier after a lost answer, and hands it to an item form', async () => {
@@ -40,7 +39,10 @@ describe('the form', () => {
     strikeCall(services.supplierServerApis, 'createSupplierApi', 'the answer is lost')
     await screen.doAction()
     expect(await answer('Ok')).toContain('The supplier is stored')
-    expect(screen.itemsCommonStruct).toEqual({ supplier_id: screen.suppliersList()[0].person_id, supplierName: 'Wick Works' })
+    expect(screen.itemsCommonStruct).toEqual({
+      supplier_id: screen.suppliersList()[0].person_id,
+      supplierName: 'Wick Works'
+    })
   })
 
   it('keeps a supplier who is owed something, and shows a refusal of the store server', async () => {
@@ -50,7 +52,10 @@ describe('the form', () => {
     expect(await answer('Close')).toBe('Warning\nThis supplier is having credit balance')
     screen.ElementStruct!.credit_balance = 0
     await Promise.all([screen.confirmSupplierDelete(), answer('Ok')])
-    expect([await answer('Close'), screen.ElementStruct?.person_id]).toEqual(['Error\nThis supplier is having credit balance', 1])
+    expect([await answer('Close'), screen.ElementStruct?.person_id]).toEqual([
+      'Error\nThis supplier is having credit balance',
+      1
+    ])
   })
 
   it("reads the supplier's own purchases", async () => {

@@ -4,7 +4,7 @@ import { openBrowserShop } from '../harness/browserShop'
 import { codeToScan } from '../harness/scannedGoods'
 import type { Measurement } from './setup/bench'
 import { bigShop } from './setup/bigShop'
-import { drawingAfter, scan } from './setup/drawing'
+import { drawingAfter, scan, untilTheDeviceIsReady } from './setup/drawing'
 import { median } from './setup/statistics'
 
 const ITEMS = 50_000
@@ -54,13 +54,6 @@ const measure: Measurement = async () => {
 }
 
 export default measure
-
-/** The first start copies the shop, and then reads its history. */
-async function untilTheDeviceIsReady(page: Page): Promise<void> {
-  const history = page.getByText('Preparing sales history')
-  await history.waitFor({ timeout: 600_000 })
-  await history.waitFor({ state: 'hidden', timeout: 600_000 })
-}
 
 /** As on a cheap tablet. */
 async function onSlowDevice(page: Page, codes: string[]): Promise<number[]> {

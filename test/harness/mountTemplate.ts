@@ -40,10 +40,15 @@ export interface MountedTemplate {
 
 const PRESSABLE = 'button, a, .q-item--clickable, [role=button], [role=tab], [role=option], [aria-checked]'
 
-export async function mountTemplate(name: string, screen: object = {}, given?: Services): Promise<MountedTemplate> {
+export async function mountTemplate(
+  name: string,
+  screen: object = {},
+  given?: Services,
+  props?: object
+): Promise<MountedTemplate> {
   if (!templates.has(name)) throw new Error(`There is no template "${name}"`)
   const services = given ?? servicesOfScreens.get(screen) ?? createTestServices()
-  mount(name, reactive(screen), services)
+  mount(name, reactive(screen), services, props)
   await nextTick()
 
   const text = () => textOf(document.body)
@@ -71,9 +76,9 @@ export async function mountTemplate(name: string, screen: object = {}, given?: S
 
 let mounted: App | undefined
 
-function mount(name: string, screen: object, services: Services): void {
+function mount(name: string, screen: object, services: Services, props?: object): void {
   unmount()
-  const page = () => h(QPageContainer, () => h(TemplateView, { name, screen }))
+  const page = () => h(QPageContainer, () => h(TemplateView, { ...props, name, screen }))
   const app = createApp({ render: () => [h(QLayout, page), h(ModalHost), h(PopupHost)] })
   app.config.errorHandler = noteFault
   app.config.warnHandler = (warning, _view, trace) => noteFault(`[Vue warn]: ${warning}\n${trace}`)

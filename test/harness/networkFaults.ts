@@ -15,8 +15,12 @@ const FAULTS = {
 export type NetworkFault = keyof typeof FAULTS
 
 /** The next call of that name meets the fault. */
-export function strikeCall<Client extends object>(client: Client, call: keyof Client & string, fault: NetworkFault): void {
+export function strikeCall<Client extends object>(
+  client: Client,
+  call: keyof Client & string,
+  fault: NetworkFault
+): void {
   const calls = client as Record<string, (sent: unknown) => Promise<unknown>>
   const send = calls[call]
-  vi.spyOn(calls, call as string).mockImplementationOnce(sent => FAULTS[fault](() => send(sent)))
+  vi.spyOn(calls, call).mockImplementationOnce(sent => FAULTS[fault](() => send(sent)))
 }

@@ -17,7 +17,10 @@ export interface TestPurchase extends TestDevice {
   setSupplier(supplier_id: number): Promise<void>
 }
 
-export async function openPurchase(options: DeviceOptions = {}, state: StateName = 'app.receivings'): Promise<TestPurchase> {
+export async function openPurchase(
+  options: DeviceOptions = {},
+  state: StateName = 'app.receivings'
+): Promise<TestPurchase> {
   const device = await signedInDevice(options)
   const { itemDataSvc, receivingDataSvc, receivingsServerApis, supplierServerApis } = device.services
   // The store server gives a user the open cart back.
@@ -31,7 +34,8 @@ export async function openPurchase(options: DeviceOptions = {}, state: StateName
       buyer.screen = await device.open<ReceivingsScreen>(next)
       await buyer.settled()
     },
-    tap: name => buyer.screen.checkForUIDDatails(itemDataSvc.fullItemsCollection.find(item => item.name.startsWith(name))!),
+    tap: name =>
+      buyer.screen.checkForUIDDatails(itemDataSvc.fullItemsCollection.find(item => item.name.startsWith(name))!),
     async setSupplier(supplier_id) {
       await supplierServerApis.addSupplier2RecApi({ supplier_id })
       await buyer.screen.loadCart()

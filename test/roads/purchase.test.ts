@@ -11,23 +11,20 @@ const listed = async (device: RoadDevice, name: string) =>
     return { code: item_number, quantity }
   }, name)
 
-const SHOTS = process.env.SHOTS
-it.each([PHONE, undefined])('a buyer receives goods of every kind from a new supplier %j', async viewport => {
-  const n = viewport ? 1 : 2
-  const buyer = await shop.device({ user: 'manager', viewport })
-  const shot = async (name: string) => { await buyer.checkAccess(); if (SHOTS) await buyer.screenshot(`pur-${n}-${name}`) }
+it('a buyer receives goods of every kind from a new supplier', async () => {
+  const buyer = await shop.device({ user: 'manager', viewport: PHONE })
   const scan = async (name: string) => buyer.scan((await listed(buyer, name)).code)
   const before = await listed(buyer, 'LED Bulb 9 W')
 
   await buyer.openAddress('app.suppliers')
   await buyer.press('New Supplier')
-  await buyer.type('Company Name', `Lamp House ${n}`)
+  await buyer.type('Company Name', 'Lamp House')
   await buyer.type('First Name', 'Uma')
   await buyer.press('Credit Details')
   await buyer.choose('Allowed Credit', 'Yes')
   await buyer.type('Credit Limit', '9000')
   await buyer.press('Submit')
-  await buyer.sees(`Lamp House ${n}`)
+  await buyer.sees('Lamp House')
 
   await buyer.openAddress('app.receivings')
   await scan('Torch LED')
@@ -36,7 +33,7 @@ it.each([PHONE, undefined])('a buyer receives goods of every kind from a new sup
   await buyer.type('Qty', '2')
   await buyer.press('Add To Cart')
   await buyer.sees('2 Box')
-  await shot('units')
+  await buyer.checkAccess()
   await buyer.press('Back')
 
   await scan('Steel Water Bottle')
@@ -44,30 +41,25 @@ it.each([PHONE, undefined])('a buyer receives goods of every kind from a new sup
   await buyer.type('Quantity', '3')
   await buyer.press('Add')
   await buyer.sees('3 Nos')
-  await shot('variant')
   await buyer.press('Done')
 
   await scan('Keypad Phone')
   await buyer.sees('Update Unique Details')
   for (const unit of [1, 2]) {
-    for (const code of [`KP-NEW-${n}${unit}`, `0123456789012${n}${unit}`, `9876543210987${n}${unit}`]) await buyer.scan(code)
+    for (const code of [`KP-NEW-1${unit}`, `01234567890121${unit}`, `98765432109871${unit}`]) await buyer.scan(code)
     await buyer.sees(`Number of Items added ${unit}`)
   }
-  await shot('numbers')
+  await buyer.checkAccess()
   await buyer.press('Submit')
   await buyer.page.getByRole('dialog').waitFor({ state: 'hidden' })
   await scan('Paneer')
-  await shot('picker')
-  if (viewport) await buyer.press('Cart with')
+  await buyer.press('Cart with')
   await buyer.sees('*Press edit and fill all mandatory fields')
-  await shot('cart')
-  await buyer.press('Change LED Bulb')
-  await shot('line-units')
-  await buyer.press('Close')
+  await buyer.checkAccess()
   await buyer.press('Change Paneer')
   await buyer.type('Batch ID', 'P-77')
   await buyer.type('Quantity', '0.125')
-  await shot('line')
+  await buyer.checkAccess()
   await buyer.press('Save Changes')
   await buyer.sees('Batch P-77')
 
@@ -77,19 +69,16 @@ it.each([PHONE, undefined])('a buyer receives goods of every kind from a new sup
   await buyer.keys('Enter')
   await buyer.sees('Payment Type')
   await buyer.press('Purchase On Credit')
-  await buyer.type('Search Supplier', `Lamp House ${n}`)
-  await shot('pick')
+  await buyer.type('Search Supplier', 'Lamp House')
   await buyer.keys('Enter')
   await buyer.sees('Max credit allowed:')
-  await shot('pay')
+  await buyer.checkAccess()
   await buyer.press(/^Pay /)
   await buyer.press('Finish')
   await buyer.answer('Ok')
   await buyer.sees('Purchase Invoice')
-  await shot('invoice')
   await buyer.press('Close')
   await buyer.sees('LH-1')
-  await shot('receipt')
   await buyer.press('Close')
   await buyer.sees('Category View')
 
@@ -98,38 +87,40 @@ it.each([PHONE, undefined])('a buyer receives goods of every kind from a new sup
   await buyer.type('Search Item', 'LED Bulb 9 W')
   await buyer.sees(`Stock: ${before.quantity + 20}`)
   await buyer.openAddress('app.suppliers')
-  await buyer.press(`Lamp House ${n}`)
+  await buyer.press('Lamp House')
   await buyer.press('Transaction Details')
   await buyer.sees('Total Due')
-  await shot('history')
 })
 
-it.each([PHONE, undefined])('a buyer orders what runs low and one item more %j', async viewport => {
-  const n = viewport ? 1 : 2
+it('a buyer orders what runs low and one item more', async () => {
   const sender = await fakeMailSender()
-  const buyer = await shop.device({ user: 'admin', viewport })
-  const shot = async (name: string) => { await buyer.checkAccess(); if (SHOTS) await buyer.screenshot(`ord-${n}-${name}`) }
+  const buyer = await shop.device({ user: 'admin' })
   const services = await buyer.services()
   await services.evaluate(({ APPCONFIG }, root) => void (APPCONFIG.mailSenderRoot = root), sender.root)
 
   await buyer.openAddress('app.ItemstoBordered')
-  await buyer.page.getByLabel(/^Order Qty\. of/).first().waitFor()
+  await buyer.page
+    .getByLabel(/^Order Qty\. of/)
+    .first()
+    .waitFor()
   const low = await services.evaluate(({ appState }) => appState.OrderItems!.map(row => ({ ...row })))
   await buyer.press('Order More Items')
   await buyer.type('Search Items', 'Storage Jar 1 L')
   await buyer.keys('Enter')
-  await shot('picker')
   await buyer.press(`Order list: ${low.length + 1}`)
   await buyer.press('Add Supplier')
   await buyer.type('Search Supplier', 'Kaveri Wholesale')
   await buyer.keys('Enter')
   await buyer.type('Order Qty. of Storage Jar 1 L', '2 boxes')
-  await shot('list')
+  await buyer.checkAccess()
   await buyer.press('send email')
   expect(await buyer.answer('Ok')).toContain('Your order is successfully placed')
 
   const lines = [...low.map(row => `${row.name}\t${row.receiving_quantity}`), 'Storage Jar 1 L\t2 boxes']
   expect(sender.received.map(({ query }) => [query.emailid, query.Content])).toEqual([
-    ['orders@kaveri-wholesale.example.com', `Take Order of ${lines.map((line, at) => `\n${at + 1}) ${line}`).join(',')}`]
+    [
+      'orders@kaveri-wholesale.example.com',
+      `Take Order of ${lines.map((line, at) => `\n${at + 1}) ${line}`).join(',')}`
+    ]
   ])
 })

@@ -16,7 +16,11 @@ async function openList(supplier_id: number | null, quantities = [5, ' 0.0 ', 't
   const screen = await device.open<OrderItemsScreen>('app.ItemstoBordered')
   await receivingDataSvc.inTurn(() => vi.waitUntil(() => !screen.isReadingLowStock))
   const low = [...screen.orderRows()]
-  appState.OrderItems = ['Rice', 'Dal', 'Salt'].map((name, at) => ({ item_id: -at, name, receiving_quantity: quantities[at] }))
+  appState.OrderItems = ['Rice', 'Dal', 'Salt'].map((name, at) => ({
+    item_id: -at,
+    name,
+    receiving_quantity: quantities[at]
+  }))
   return { ...device, screen, sender, low, sms: vi.spyOn(phonePrograms, 'writeSms').mockReturnValue() }
 }
 

@@ -8,6 +8,13 @@ interface Drawing {
   sinceAnswer: number
 }
 
+/** The first start copies the shop, and then reads its history. */
+export async function untilTheDeviceIsReady(page: Page): Promise<void> {
+  const history = page.getByText('Preparing sales history')
+  await history.waitFor({ timeout: 600_000 })
+  await history.waitFor({ state: 'hidden', timeout: 600_000 })
+}
+
 export async function scan(page: Page, code: string): Promise<void> {
   await page.keyboard.insertText(code)
   await page.keyboard.press('Enter')
@@ -31,7 +38,10 @@ function nextDrawing(): Promise<Drawing> {
       requestAnimationFrame(() =>
         setTimeout(() => {
           const drawnAt = performance.now()
-          const answer = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).at(-1)!
+          // A purchase sends its tax step behind the answer that has brought the line.
+          const answer = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).findLast(
+            ({ name }) => !name.includes('setLocalTax')
+          )!
           const serverTime = answer.responseStart - answer.requestStart
           resolve({ sincePress: drawnAt - pressedAt - serverTime, sinceAnswer: drawnAt - answer.responseEnd })
         })

@@ -1,25 +1,27 @@
 /** What customers owe, found among the stored sales of a big shop. */
 import type { Database } from '../../../../src/platform/localDatabases'
 import { readDocuments } from '../../../../src/store-link/databases/readDocuments'
-import { generate } from '../../../../store-server/demoData'
+import { generate, type Amounts } from '../../../../store-server/demoData'
 import { measured, services, type Measured } from './measures'
 
-const replica = () => services.tendrikPouchSvc.getThisLocalPouchDB('maindb')!
+export const replica = () => services.tendrikPouchSvc.getThisLocalPouchDB('maindb')!
 
 /** Puts them into the open replica, as the replication does. */
-export async function fillSales(sales: number, customers: number, returns = 0): Promise<void> {
-  for await (const { maindb = [] } of generate({ sales, customers, returns })) {
+export const fillSales = (sales: number, customers: number, returns = 0): Promise<void> => fillReplica({ sales, customers, returns })
+
+export async function fillReplica(amounts: Partial<Amounts>): Promise<void> {
+  for await (const { maindb = [] } of generate(amounts)) {
     const documents = maindb.map(document => ({ ...document, _rev: `1-${'0'.repeat(32)}` }))
     await replica().bulkDocs(documents, { new_edits: false })
   }
 }
 
 export async function readAllSales(): Promise<Measured> {
-  return measured(() => readThrough(replica()))
+  return measured(() => readThrough(replica(), 'sale'))
 }
 
-async function readThrough(database: Database): Promise<void> {
-  for await (const _sales of readDocuments(database, 'sale'));
+export async function readThrough(database: Database, type: string): Promise<void> {
+  for await (const _documents of readDocuments(database, type));
 }
 
 /** The first question waits until the device knows all sales. */

@@ -2,10 +2,11 @@
 import * as catalogue from './catalogue'
 import * as customers from './customers'
 import * as dues from './dues'
+import * as purchases from './purchases'
 import * as replicas from './measures'
 import * as returns from './returns'
 
-const all = { ...replicas, ...catalogue, ...customers, ...dues, ...returns }
+const all = { ...replicas, ...catalogue, ...customers, ...dues, ...purchases, ...returns }
 
 declare global {
   var measures: typeof all
