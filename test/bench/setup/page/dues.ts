@@ -7,7 +7,8 @@ import { measured, services, type Measured } from './measures'
 export const replica = () => services.tendrikPouchSvc.getThisLocalPouchDB('maindb')!
 
 /** Puts them into the open replica, as the replication does. */
-export const fillSales = (sales: number, customers: number, returns = 0): Promise<void> => fillReplica({ sales, customers, returns })
+export const fillSales = (sales: number, customers: number, returns = 0): Promise<void> =>
+  fillReplica({ sales, customers, returns })
 
 export async function fillReplica(amounts: Partial<Amounts>): Promise<void> {
   for await (const { maindb = [] } of generate(amounts)) {
