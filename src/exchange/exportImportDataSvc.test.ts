@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createTestServices } from '../../test/harness/testServices'
 
 const saveText = vi.fn<(name: string, text: string) => Promise<void>>(async () => {})
-const { APPCONFIG, exportImportDataSvc, popups } = createTestServices({ fileSaver: { saveText } })
+const { APPCONFIG, appState, exportImportDataSvc, popups, toast } = createTestServices({ fileSaver: { saveText } })
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 5, 21, 7), toFake: ['Date'] }))
 afterEach(() => {
@@ -21,6 +21,13 @@ it.each([
   ]
   exportImportDataSvc.JSONToCSVConvertor(rows, 'Exported_Items', true)
   expect(saveText).toHaveBeenCalledWith(name, 'name,price\r\n"Tea, ""green""","0"\r\n"Salt","12.5"\r\n')
+})
+
+it('a phone says that the file is there', async () => {
+  Object.assign(APPCONFIG, { runEnvironment: 'mobileDevice' })
+  appState.clientType = 'MobileApp'
+  exportImportDataSvc.JSONToCSVConvertor([], 'Names', true)
+  await vi.waitFor(() => expect(toast.text).toBe('Report saved, open file manager'))
 })
 
 it('leaves fields out, and lets no text run as a formula', () => {

@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { openScreen, signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { openTill } from '../../test/harness/openTill'
+import { NO_ANSWER } from '../common/restClient'
 import type { SalesScreen } from '../sales/SalesCntrlr'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
 
@@ -143,4 +144,21 @@ it('an order by way of the kitchen is saved with its tickets, and completed late
   screen.confirmCompleteHomeDelivery()
   expect(await answer('Ok')).toContain('complete Home Delivery?')
   await vi.waitFor(() => expect(screen.receiptSale).toMatchObject({ bHomeDelivery: true, sale_id: 366 }))
+})
+
+it('an order whose answer was lost is stored once, and the cashier is told so', async () => {
+  const { answer, arrivedAt, caughtUp, scan, screen, services } = await openTill()
+  const { appState, customerDataSvc, homeDeliveryDataSvc, salesServerApis: server } = services
+  const { saveDeliveryRetailApi: save } = server
+  vi.spyOn(server, 'saveDeliveryRetailApi').mockImplementation(async order => {
+    await save(order)
+    throw NO_ANSWER
+  })
+  appState.customer_id_4delivery = customerDataSvc.getAllCustomers()[0].person_id
+  await scan(0)
+  await Promise.all([screen.send4Deliver(), screen.send4Deliver()])
+  expect(await answer('Ok')).toContain('The order is stored')
+  await arrivedAt(STATE)
+  await caughtUp()
+  expect(homeDeliveryDataSvc.getAllDocs()).toHaveLength(4)
 })

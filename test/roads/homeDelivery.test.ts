@@ -32,7 +32,6 @@ it('one device sends goods to a customer, another bills them, and the history ha
   await counter.openAddress('app.homeDeliveryRetail')
   await counter.press(/^Details of/)
   await counter.checkAccess()
-  await counter.screenshot('zz-hd-1')
   await counter.type('Search Customer to add for Delivery', customer.phone_number)
   await counter.keys('Enter')
   await counter.sees(`Delivery for ${customer.first_name}`)
@@ -70,7 +69,6 @@ it('one device sends goods to a customer, another bills them, and the history ha
   await phone.checkAccess()
   await counter.openAddress('app.managesales')
   await counter.sees('#366')
-  await counter.screenshot('zz-hd-9')
   for (const [paper, text] of [
     ['Receipt', 'By Cash:'],
     ['Invoice', 'Change Due']
@@ -86,7 +84,8 @@ it('the discount method is changed from the sales menu, and acts', async () => {
   const till = await shop.device()
   await till.openTile('Sales')
   await till.sees('No of Items')
-  await till.scan(goods.find(({ name }) => name.startsWith('Green Tea'))!.code)
+  // The last shelf has taxed goods: without tax both methods come to the same.
+  await till.scan(goods.at(-1)!.code)
   await till.press('Make Payments')
   await till.press('Advance')
   await till.type('Spot Discount (%):', '10')

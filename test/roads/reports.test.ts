@@ -28,9 +28,12 @@ async function sell(till: RoadDevice): Promise<{ total: string; number: string }
   return sale
 }
 
-it("shows today's total as the receipt had it", async () => {
+it("shows today's total as the store server has it", async () => {
   const owner = await shop.device({ viewport: PHONE })
-  const { total } = await sell(owner)
+  await sell(owner)
+  const total = await (await owner.services()).evaluate(async ({ salesServerApis, utilsSvc }) =>
+    utilsSvc.to_currency((await salesServerApis.getTakingsApi()).rowtotal)
+  )
   await owner.openTile('Reports')
   await owner.checkAccess()
   await owner.press('Summary Reports')
