@@ -31,7 +31,9 @@ async function sell(till: RoadDevice): Promise<{ total: string; number: string }
 it("shows today's total as the store server has it", async () => {
   const owner = await shop.device({ viewport: PHONE })
   await sell(owner)
-  const total = await (await owner.services()).evaluate(async ({ salesServerApis, utilsSvc }) =>
+  const total = await (
+    await owner.services()
+  ).evaluate(async ({ salesServerApis, utilsSvc }) =>
     utilsSvc.to_currency((await salesServerApis.getTakingsApi()).rowtotal)
   )
   await owner.openTile('Reports')
