@@ -48,6 +48,17 @@ it('says why Submit is locked', async () => {
   expect(page.button('Submit')).toHaveProperty('disabled', true)
 })
 
+it('takes the units of a batch one at a time too', async () => {
+  const { page, view } = await itemsOnShow()
+  await view('Dry Iron 1000 W')
+  for (const button of ['Update', 'New Quantity', 'One unit at a time']) await page.press(button)
+  await page.type('Serial No.', 'X-2')
+  await page.press('Add')
+  await page.sees('Serial No. of unit 1')
+  await page.press('Finish')
+  await page.sees('New Quantity +1/-0')
+})
+
 it('offers only what the user may do', async () => {
   const { page, services, view } = await itemsOnShow()
   Object.assign(services.appState.userEntitlements!.items!, { update: { allowed: false }, delete: { allowed: false } })
