@@ -13,7 +13,33 @@ const ITEMS = 'item_'
 /** Beginnings of ids: "sale" takes in the returns. */
 const LAST = ['customer_', 'receiving', 'sale']
 
+/** Big writes take a quarter less processor time. The first ones are small: somebody waits for the first items. */
+const FIRST_WRITE_DOCUMENTS = 100
+const LARGEST_WRITE_DOCUMENTS = 800
+
+/** Each page is for one write. The next is fetched while one is written. */
 export async function* pagesOfFirstCopy(database: Database): Pages {
+  const pages = pagesInOrder(database)
+  let next = gather(pages, FIRST_WRITE_DOCUMENTS)
+  for (let documents = await next; documents.length; documents = await next) {
+    next = gather(pages, Math.min(documents.length + FIRST_WRITE_DOCUMENTS, LARGEST_WRITE_DOCUMENTS))
+    // Its failure is thrown when its turn comes, not before.
+    next.catch(() => {})
+    yield documents
+  }
+}
+
+async function gather(pages: Pages, atLeast: number): Promise<StoredDocument[]> {
+  const documents: StoredDocument[] = []
+  while (documents.length < atLeast) {
+    const page = await pages.next()
+    if (page.done) break
+    documents.push(...page.value)
+  }
+  return documents
+}
+
+async function* pagesInOrder(database: Database): Pages {
   const between = (startkey: string, endkey: string) =>
     readRange(database, { startkey, endkey }, { attachments: true, inclusive_end: false })
   const beginningWith = (prefix: string) => between(prefix, prefix + ALL_IDS.endkey)

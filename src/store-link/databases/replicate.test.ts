@@ -40,6 +40,17 @@ it.each([
   replication.cancel()
 })
 
+it('leaves no uncaught error when the server is gone right after a batch', async () => {
+  const local = memoryDatabases().open('outage')
+  await local.put({ _id: 'own' })
+  const source = Object.assign(Object.create(remote) as Database, {
+    info: async () => ((await local.info()).doc_count > 1 ? Promise.reject(new Error('gone')) : remote.info())
+  })
+  const replication = replicate(source, local, vi.fn())
+  await expect.poll(() => local.get('item_599').catch(() => undefined)).toBeDefined()
+  replication.cancel()
+})
+
 it('hands a reader the rest of a first copy, and the place from which to follow', async () => {
   const local = memoryDatabases().open('read along')
   const replication = replicate(remote, local, vi.fn())

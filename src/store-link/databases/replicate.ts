@@ -65,7 +65,7 @@ export function replicate(
     try {
       for await (const documents of pagesOfFirstCopy(from)) {
         if (isCancelled) return
-        if (documents.length) await to.bulkDocs(documents, { new_edits: false })
+        await to.bulkDocs(documents, { new_edits: false })
         for (const reader of readers) reader.written(documents)
         copied += documents.length
         tell(Math.min(100, Math.floor((copied * 100) / amount)))
@@ -80,7 +80,7 @@ export function replicate(
   }
 
   function follow(): void {
-    following = to.replicate.from(from, {
+    following = to.replicate.from(withLastingInfo(from), {
       ...OPTIONS,
       live: true,
       retry: true,
@@ -98,4 +98,15 @@ export function replicate(
       following?.cancel()
     }
   }
+}
+
+/**
+ * After each batch the library asks for `info`, only to count its progress, and catches no failure of that:
+ * a server that has just gone would leave an uncaught error. Its next question for changes notices the outage.
+ */
+function withLastingInfo(database: Database): Database {
+  const info = () => database.info().catch(() => ({ db_name: database.name, doc_count: 0, update_seq: 0 }))
+  return new Proxy(database, {
+    get: (target, name) => (name === 'info' ? info : (Reflect.get(target, name) as unknown))
+  })
 }
