@@ -7,6 +7,7 @@ import type { Shop } from './shop'
 
 export interface CallRequest {
   call: RestCall
+  caller?: string
   sessionId?: string
   subject: string
   input: object
@@ -25,7 +26,7 @@ export function callRunner(shop: Shop): (request: CallRequest) => Promise<unknow
   }
 }
 
-async function run(shop: Shop, { call, sessionId, subject, input }: CallRequest): Promise<unknown> {
+async function run(shop: Shop, { call, caller, sessionId, subject, input }: CallRequest): Promise<unknown> {
   const stores = {
     maindb: shop.databases.stage('maindb'),
     coredb: shop.databases.stage('coredb'),
@@ -38,6 +39,7 @@ async function run(shop: Shop, { call, sessionId, subject, input }: CallRequest)
     ...stores,
     session: await shop.sessions.open(sessionId, stores.users),
     settings: (await stores.coredb.get<SettingsDocument>(SETTINGS_ID))!,
+    caller,
     subject,
     push: (...push) => pushes.push(push),
     shop

@@ -19,6 +19,8 @@ export interface CallContext {
   /** Passwords; never copied to a device. */
   secrets: DocumentStore
   session: Session
+  /** The machine that calls, and the page on it. */
+  caller?: string
   settings: SettingsDocument
   /** What follows the call's own address, decoded: "anna" of "employees/anna". */
   subject: string

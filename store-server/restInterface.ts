@@ -47,7 +47,8 @@ function answerCalls(shop: Shop): RequestHandler {
   return answerWith(async request => {
     const { call, subject } = findCall(request)
     const input = (request.method === 'GET' ? request.query : request.body) as object
-    return run({ call, subject, input, sessionId: request.get('mappsessionid') })
+    const caller = `${request.ip} ${request.get('origin')}`
+    return run({ call, caller, subject, input, sessionId: request.get('mappsessionid') })
   })
 }
 

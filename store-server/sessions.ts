@@ -17,7 +17,7 @@ export interface Session {
   /** What the device said at its login: "MobileApp", "DeskTopApp". */
   clientType?: string
   state: Partial<SessionState>
-  /** The device that logged in, where it names itself. */
+  /** The device that logged in. */
   deviceId?: string
 }
 

@@ -20,8 +20,10 @@ export const login: RestCalls = {
     }),
     async answer(context, { username, password, clientId, clientType }) {
       const user = await authenticate(context, username, password)
-      const sale = clientId ? context.shop.sessions.takeLeftCart(user.name, clientId) : undefined
-      context.session = { ...newSession(user), clientType, deviceId: clientId, state: sale ? { sale } : {} }
+      // A desktop client does not name itself; it runs once on its machine.
+      const deviceId = clientType === 'DeskTopApp' ? clientId || context.caller : clientId
+      const sale = deviceId ? context.shop.sessions.takeLeftCart(user.name, deviceId) : undefined
+      context.session = { ...newSession(user), clientType, deviceId, state: sale ? { sale } : {} }
       return { sessionID: context.session.id, couchAuth: basicAuthorization(context.shop.couchAccount), user }
     }
   }),
