@@ -95,6 +95,21 @@ it('shows the store server’s cart after a lost answer to a scan', async () => 
   expect(till.sale().cart).toHaveLength(2)
 })
 
+it('tells of a scan or a minus that the browser sends twice, and not of two quick scans', async () => {
+  const till = await tillWithGoods()
+  const { screen, goods } = till
+  const line = () => till.sale().cart[0]
+  await Promise.all([1, 2].map(() => screen.addItem2CartExpiryCheck(line(), line().stockKey)))
+  expect(till.services.popups.open).toEqual([])
+
+  strike(till, 'addItem2CartApi', 'the browser sends it twice')
+  screen.codeScanned(goods[0].code)
+  expect(await till.answer('Close')).toContain(`${goods[0].name} went from 3 to 5`)
+  strike(till, 'removeItemfromCartApi', 'the browser sends it twice')
+  await screen.removeitemFromCart(line(), line().line, line().quantity, line().stockKey)
+  expect(await till.answer('Close')).toContain('went from 5 to 3')
+})
+
 it('forgets the cart at a logout, and gets it back for the same user at the same device only', async () => {
   const till = await tillWithGoods()
   const { appState, loginServerApis, salesServerApis } = till.services
@@ -110,4 +125,14 @@ it('forgets the cart at a logout, and gets it back for the same user at the same
   expect(till.sale().cart).toEqual([])
   expect(await saleAfterLogin('admin', 'another device')).toMatchObject({ cart: [] })
   expect(await saleAfterLogin('admin', clientId)).toMatchObject({ cart: [{ quantity: 1 }], payments_total: 1 })
+})
+
+it('gives a desktop client its cart back, though it does not name itself', async () => {
+  const { goods, services } = await openTill({ shop })
+  const logIn = (name: string) =>
+    services.loginServerApis.loginApi({ name, username: name, password: name, clientType: 'DeskTopApp' })
+  await logIn('cashier')
+  await services.salesServerApis.addItem2CartApi({ item: goods[0].id, unitId: '' })
+  await logIn('cashier')
+  expect(await services.salesServerApis.getSalesApi()).toMatchObject({ cart: [{ item_id: goods[0].id }] })
 })

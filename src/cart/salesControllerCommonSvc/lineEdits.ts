@@ -5,7 +5,7 @@ import type { CartLine, SaleAnswer } from '../serverSale'
 import { typedDiscount } from './cartLines'
 import type { CartScreen } from './salesCartKit'
 import { emptySearchTexts } from './searchBox'
-import { showAnswer, showFailure } from './showAnswer'
+import { countingOne, showAnswer, showFailure } from './showAnswer'
 
 export interface LineEditKit {
   /** Sends an edited copy of a line; the lines on show are never written to. Without a typed discount it keeps its own. */
@@ -52,7 +52,10 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
       emptySearchTexts(screen)
       if (Math.abs(quantity) <= 1) await screen.DeleteItemFromCart(lineNumber, stockKey)
       else if (hasTwin(line)) await screen.saleItemEdit({ ...line, quantity: quantity - Math.sign(quantity) })
-      else await showAnswer(screen, salesServerApis.removeItemfromCartApi({ item: line.item_id, stockKey }))
+      else {
+        const call = salesServerApis.removeItemfromCartApi({ item: line.item_id, stockKey })
+        await showAnswer(screen, countingOne(screen, line.item_id, call))
+      }
     },
     async DeleteItemFromCart(lineNumber, stockKey) {
       // The second press of a double one has nothing left to delete.

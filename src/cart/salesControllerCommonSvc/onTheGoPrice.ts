@@ -7,7 +7,7 @@ import type { ItemForSale } from './addItem'
 import { isSoldByUnit, typedDiscount } from './cartLines'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
-import { showAnswer } from './showAnswer'
+import { countingOne, showAnswer } from './showAnswer'
 
 /** What the form "Common/OntheGoItemPrice" shows and fills. */
 export interface OnTheGoItem {
@@ -67,7 +67,7 @@ export function installOnTheGoPrice(screen: CartScreen, services: Services, view
       ...ofLine,
       ...priced
     })
-    if (!(await showAnswer(screen, call, { item_id, dontGoToSearch }))) return
+    if (!(await showAnswer(screen, countingOne(screen, item_id, call), { item_id, dontGoToSearch }))) return
     if (appState.clientType === 'MobileApp') screen.showToast?.(`${name} Added to Cart`, 'short', 'center')
     screen.focusOn(dontGoToSearch ? 'quantity' : 'search')
   }

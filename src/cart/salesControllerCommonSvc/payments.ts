@@ -10,8 +10,6 @@ export interface PaymentKit {
   payment_type: string
   /** The chosen type takes no amount as things are. */
   isNotValidPayment: boolean
-  /** A payment is on its way: a second press must not pay twice. */
-  isPaying: boolean
   /** The amount due, and the bill without its delivery charge. */
   paymntAmt: { value: number; customerHasToPay: number }
 
@@ -59,7 +57,6 @@ export function installPayments(screen: CartScreen, services: Services): void {
   const members: PaymentKit = {
     payment_type: appState.g_paymentType || appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash',
     isNotValidPayment: false,
-    isPaying: false,
     paymntAmt: { value: 0, customerHasToPay: 0 },
 
     vaildatePayment(paymentType) {
@@ -100,13 +97,10 @@ export function installPayments(screen: CartScreen, services: Services): void {
       )
     },
     async addPayment(paymentType, typedAmount, giftCardNumber = '', giftCardAmount, ref_no) {
-      if (screen.isPaying) return
+      if (screen.elementAddCall) return
       const { customer_id } = shownSale()
-      if (paymentType === SALE_ON_CREDIT && customer_id && screen.creditUsedAmount === undefined) {
-        screen.isPaying = true
-        await screen.getPendingPaymentsByCustomer(customer_id)
-        screen.isPaying = false
-      }
+      if (paymentType === SALE_ON_CREDIT && customer_id && screen.creditUsedAmount === undefined)
+        await screen.runAlone(() => screen.getPendingPaymentsByCustomer(customer_id))
       const amount = Number(typedAmount || 0)
       const isAllowed =
         screen.vaildatePayment(paymentType) &&

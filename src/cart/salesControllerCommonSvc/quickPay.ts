@@ -7,9 +7,7 @@ import type { CartScreen } from './salesCartKit'
 export interface QuickPayKit {
   /** The amount that the quick cash sale takes. */
   tenderedAmt?: number
-  /** A quick sale is being asked about or on its way: its button must not start another. */
-  isQuickPayDisabled: boolean
-  /** The same for "Check Out". */
+  /** From the question of "Check Out" to the next sale: its button is locked. */
   checkOutFlag: boolean
 
   doQuickSale(amount: number): void
@@ -26,30 +24,17 @@ export function installQuickPay(screen: CartScreen, services: Services): void {
   }
 
   const members: QuickPayKit = {
-    isQuickPayDisabled: false,
     checkOutFlag: false,
 
     doQuickSale(amount) {
-      if (screen.isQuickPayDisabled) return
+      if (screen.isPopupOpen || screen.elementAddCall) return
       const digits = services.appState.mergedConfigurationsData?.numberFormat?.decimalDigits
-      Object.assign(screen, {
-        isQuickPayDisabled: true,
-        isReceiptMode: true,
-        tenderedAmt: Number(withDecimals(amount, digits))
-      })
-      const pay = async (sale?: CheckoutRecord) => {
-        await screen.quickPayConfirmed?.(sale)
-        screen.isQuickPayDisabled = false
-      }
+      Object.assign(screen, { isReceiptMode: true, tenderedAmt: Number(withDecimals(amount, digits)) })
+      const pay = (sale?: CheckoutRecord) => screen.quickPayConfirmed?.(sale)
       screen.confirmSalePopup(question(amount), 'Confirmation', pay, () => screen.cancelCheckout())
     },
     cancelCheckout() {
-      Object.assign(screen, {
-        isPopupOpen: false,
-        checkOutFlag: false,
-        isQuickPayDisabled: false,
-        isReceiptMode: false
-      })
+      Object.assign(screen, { isPopupOpen: false, checkOutFlag: false, isReceiptMode: false })
       screen.focusOn('quickPay', 'payment')
     }
   }

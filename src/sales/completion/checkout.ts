@@ -38,7 +38,7 @@ export function installCheckout(screen: CompletionScreen, services: Services): v
 
 /** Locks the button. False for a second press, and for a sale that lacks its address. */
 export function beginCheckout(screen: CompletionScreen, { appState }: Services): boolean {
-  if (screen.checkOutFlag) return false
+  if (screen.checkOutFlag || screen.elementAddCall) return false
   if (!screen.serverSalesDataClone.salesData.bLocalTax && !appState.sales_address?.state_name) {
     screen.showErrorPopUp('Please fill address detail in address tab and try again. ', 'Error:Interstate sale')
     return false
@@ -63,6 +63,8 @@ function isCreditTooHigh(screen: CompletionScreen): boolean {
 }
 
 async function finish(screen: CompletionScreen, send: Completion): Promise<void> {
-  const stored = await screen.completeOnce(send)
+  let stored: StoredSale | undefined
+  await screen.runAlone(async () => (stored = await screen.completeOnce(send)))
+  // Outside the guard: a slow printer must not lock the receipt's buttons.
   if (stored) await screen.afterCompleteSale(stored)
 }

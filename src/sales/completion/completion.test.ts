@@ -60,8 +60,9 @@ const inCart = async () => {
   return typeof answer === 'object' && answer.cart.length
 }
 const quickPay = async () => {
+  const confirmed = vi.spyOn(screen, 'quickPayConfirmed').mockClear()
   screen.doQuickSale(screen.paymntAmt.value)
-  await vi.waitUntil(() => !screen.isQuickPayDisabled)
+  await confirmed.mock.results[0].value
 }
 
 describe('after a sale', () => {

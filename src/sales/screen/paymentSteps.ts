@@ -21,7 +21,7 @@ export function installPaymentSteps(screen: SalesScreen, { salesServerApis }: Se
     async quickPay() {
       // Pressed with a quantity just typed: what is due changes with it.
       await screen.lineSaved
-      if (!screen.isPopupOpen) screen.doQuickSale(screen.paymntAmt.value)
+      screen.doQuickSale(screen.paymntAmt.value)
     },
     choosePaymentType(type) {
       // The kit empties the amount: what is due, or was typed, is still to be paid.
@@ -30,23 +30,23 @@ export function installPaymentSteps(screen: SalesScreen, { salesServerApis }: Se
       shownSale().amount_tendered = amount_tendered
       screen.focusOn('payment')
     },
-    async callAddPaymentApi(payment) {
-      if (screen.isPaying) return
-      screen.isPaying = true
-      const paidBefore = shownSale().payments_total
-      const isBooked = await screen.payOnce(payment)
-      screen.isPaying = false
-      if (isBooked) screen.afterPayment2CheckOut()
-      // A payment that was refused can be mended instead of typed again.
-      else if (shownSale().payments_total === paidBefore) shownSale().amount_tendered = Number(payment.amount_tendered)
-    },
+    callAddPaymentApi: payment =>
+      screen.runAlone(async () => {
+        const paidBefore = shownSale().payments_total
+        const isBooked = await screen.payOnce(payment)
+        if (isBooked) screen.afterPayment2CheckOut()
+        // A payment that was refused can be mended instead of typed again.
+        else if (shownSale().payments_total === paidBefore)
+          shownSale().amount_tendered = Number(payment.amount_tendered)
+      }),
     afterPayment2CheckOut() {
       if (shownSale().payments_cover_total) screen.goToNextScreeen()
       else screen.focusOn('payment')
     },
-    async deletePayment4SalesMAPP(payment_id) {
-      if (await showAnswer(screen, salesServerApis.deletePayment4SalesApi({ payment_id }))) screen.backToPayments()
-    },
+    deletePayment4SalesMAPP: payment_id =>
+      screen.runAlone(async () => {
+        if (await showAnswer(screen, salesServerApis.deletePayment4SalesApi({ payment_id }))) screen.backToPayments()
+      }),
     async setPrintOfSale() {
       try {
         await salesServerApis.setPrintAfterSaleApi({ sales_print_after_sale: shownSale().print_after_sale })
