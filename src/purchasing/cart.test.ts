@@ -67,9 +67,7 @@ describe('the road of an item', () => {
     buyer.screen.codeScanned(code)
     await expect.poll(() => lines(buyer)).toEqual(['2 Nos Torch LED'])
     buyer.screen.codeScanned('no such thing')
-    expect(await buyer.answer(buyer.services.screenRouter.isBuilt('app.items') ? 'Cancel' : 'Close')).toContain(
-      'Item with this Name/Barcode/Item Code is not Available'
-    )
+    expect(await buyer.answer('Cancel')).toContain('Item with this Name/Barcode/Item Code is not Available')
   })
 
   it('adds the item that the editor hands back, whatever page is on show', async () => {
@@ -250,6 +248,8 @@ describe('numbered units', () => {
       await screen.finishedUIDDetails()
       await screen.handleIncementAndDecrement(firstLine(buyer))
     }
+    screen.showUniqueCartItemDetals(firstLine(buyer))
+    expect([screen.viewDetails, screen.uniqueItemDetails.length]).toEqual([true, 2])
     screen.closeUniqueDetailsModal()
     await screen.handleDecrementCartItemQty(firstLine(buyer))
     screen.removeAddedIMEIToPurchase(screen.uniqueDetails2Display[0], 0)

@@ -175,6 +175,19 @@ describe('the edit of a stored purchase', () => {
     await buyer.arrivedAt('app.suppliers')
   })
 
+  it('ends also when the answer to its completion was never seen', async () => {
+    const buyer = await paid()
+    await buyer.screen.completeReceive()
+    await handOver(buyer, buyer.screen.purchaseReceipt!.receiving_id!)
+    await buyer.goTo('app.recpayment')
+    buyer.screen.paymentParams.comment = 'Mended'
+    strikeCall(buyer.services.receivingsServerApis, 'completeReceiveApi', 'the answer is lost')
+    strikeCall(buyer.services.receivingsServerApis, 'getReceivingsApi', 'the request is lost')
+    await buyer.screen.completeReceive()
+    await buyer.goTo('app.receivings')
+    expect([buyer.services.appState.receiving_id, buyer.screen.paymentParams.comment]).toEqual([null, ''])
+  })
+
   it('leaves the open cart alone when it is refused', async () => {
     const buyer = await atPayments()
     await handOver(buyer, 1)
@@ -207,4 +220,35 @@ it('takes the figures of a batch and an invoice number from a host that has its 
   await screen.setInvoiceNumber4RecevingsApi('X-9')
   await screen.loadCart()
   expect(buyer.purchase()).toMatchObject({ invoice_number: 'X-9', cart: [{ price: 84 }, { price: 50, quantity: 2 }] })
+})
+
+it('reprints a receipt once, and leads to its labels', async () => {
+  const buyer = await paid()
+  const { printHelperSvc, screenRouter } = buyer.services
+  const print = vi.spyOn(printHelperSvc, 'printReceiveReciept').mockReturnValue()
+  buyer.screen.reprintReceipt(buyer.purchase())
+  expect(print.mock.calls).toEqual([[expect.objectContaining({ print_after_sale: true, total: BILL }), 1]])
+  buyer.screen.goToBulkPrintForRec('REC 12')
+  await buyer.arrivedAt('app.items')
+  expect(screenRouter.visit.value?.parameters).toEqual({ receivingId: '12' })
+})
+
+it.each(['addNewItemOfBarcode', 'CheckBarcodeorName'] as const)(
+  '%s takes the code to the item editor',
+  async member => {
+    const buyer = await openPurchase({ shop })
+    const [, question] = await Promise.all([buyer.screen[member]('8901'), buyer.answer('Ok')])
+    await buyer.arrivedAt('app.items')
+    expect([question, buyer.services.pickers.current('app.items')?.typed]).toEqual([
+      expect.stringContaining('8901'),
+      '8901'
+    ])
+  }
+)
+
+it('shows one reference at a time, and opens nothing for a unit', async () => {
+  const buyer = await openPurchase({ shop })
+  const shown = [1, 1].map(index => (buyer.screen.showRefNo(index), buyer.screen.showIndex))
+  buyer.screen.toggleMUPopOver(undefined, '2', { quantity: 3 })
+  expect([shown, buyer.screen.newVal, windows(buyer)]).toEqual([[1, -1], { quantity: 3 }, []])
 })

@@ -9,7 +9,7 @@ import type { ReceiveData } from './serverPurchase'
 
 export interface PurchaseDetails {
   /** The buyer gives the time of the purchase. */
-  readonly isTimeTyped: boolean
+  readonly editDateAndTime: boolean
   /** True empties the time, for the buyer to fill; false takes that of the cart again. */
   typeTime(isTyped: boolean, cart: ReceiveData): void
   /** Takes from the cart whatever the buyer has not changed since the answer before. */
@@ -24,9 +24,9 @@ export function purchaseDetails(payment: PaymentParams): PurchaseDetails {
   let told = NOTHING_TOLD
 
   const details = reactive({
-    isTimeTyped: false,
+    editDateAndTime: false,
     typeTime(isTyped: boolean, cart: ReceiveData) {
-      details.isTimeTyped = isTyped
+      details.editDateAndTime = isTyped
       payment.purchaseDateTime = isTyped ? undefined : timeOf(cart)
     },
     follow(cart: ReceiveData) {
@@ -43,11 +43,11 @@ export function purchaseDetails(payment: PaymentParams): PurchaseDetails {
       }
       told = now
       if (cart.wcInfo) payment.wcInfo = cart.wcInfo
-      if (!details.isTimeTyped) payment.purchaseDateTime = timeOf(cart)
+      if (!details.editDateAndTime) payment.purchaseDateTime = timeOf(cart)
     },
     forget() {
       told = NOTHING_TOLD
-      details.isTimeTyped = false
+      details.editDateAndTime = false
       Object.assign(payment, { comment: '', checkNo: '', invoiceNumber: '', purchaseDateTime: undefined })
       delete payment.wcInfo
     }

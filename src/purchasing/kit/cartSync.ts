@@ -95,7 +95,16 @@ export function installCartSync(screen: PurchaseKit, services: Services, views: 
       show({ ...answer, amount_tendered: shownPurchase(screen).amount_tendered })
       await setLocalTaxANDInit().catch(error => screen.handleError(error))
     },
-    readCartAgain: async () => screen.syncServerResult(await server.getReceivingsApi()),
+    async readCartAgain() {
+      const purchase = await server.getReceivingsApi()
+      const hasEndedUnseen = !purchase.cart.length && shownPurchase(screen).cart.length > 0
+      if (hasEndedUnseen) {
+        shared.details.forget()
+        // Or the next purchase would be sent to replace the stored one.
+        shared.clearEditData(appState.editSales)
+      }
+      await screen.syncServerResult(purchase)
+    },
     initSalesCart() {
       const { mode = '', supplier_id } = shownPurchase(screen)
       shared.details.follow(shownPurchase(screen))

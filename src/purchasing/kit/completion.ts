@@ -60,6 +60,7 @@ export function installCompletion(screen: PurchaseKit, services: Services, views
 
   async function complete(): Promise<void> {
     const completion = completeReceiveParams()
+    wasEdit = completion.purchaseIdToEdit !== undefined
     const stored = await purchaseWrites(screen, services).complete(() =>
       receivingsServerApis.completeReceiveApi(completion)
     )
@@ -70,7 +71,6 @@ export function installCompletion(screen: PurchaseKit, services: Services, views
   }
 
   function endPurchase(): void {
-    wasEdit = Boolean(appState.receiving_id)
     shared.clearEditData()
     shared.show(emptyPurchase())
     screen.forgetPurchase()
