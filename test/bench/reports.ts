@@ -20,16 +20,17 @@ const measure: Measurement = async () => {
     await shop.signIn(page)
     await exposeServices(page)
     const sales = await fillReplica(page)
-    const tasks: number[] = []
+    let longest = { figure: 'Reports: longest task (ms)', value: 0 }
     const timeOf = async (asked: Asked) => {
       const { time, longestTask } = await runReport(page, asked)
-      tasks.push(longestTask)
+      const figure = `Reports: longest task, in ${asked.menu.title}, "${asked.entry}", ${asked.days ?? 0} days (ms)`
+      if (longestTask > longest.value) longest = { figure, value: longestTask }
       return time
     }
     return [
       ...(await quickReports(timeOf)),
       ...(await longReports(page, sales, timeOf)),
-      { figure: 'Reports: longest task of all these (ms)', value: Math.max(...tasks), limit: 100 },
+      { ...longest, limit: 100 },
       ...(await memoryRows(page))
     ]
   } finally {
@@ -149,12 +150,13 @@ async function memoryRows(page: Page): Promise<BenchRow[]> {
   const baseline = await gauge.mostAddedDuring(() =>
     page.evaluateHandle(start_date => client.salesQuerySvc.getSalesDetails({ start_date }), Date.now() - 30 * DAY_MS)
   )
+  await forget()
+  const before = await gauge.inUse()
   const value = await addedBy({ menu: DETAILED, entry: 'Sale', days })
-  const held = await gauge.inUse()
   await forget()
   return [
     ...rows,
     { figure: "Memory of a year's detailed sales; a month's parsed sales (MB)", value, baseline, limit: 150 },
-    { figure: 'Left of it after the logout (MB)', value: value - (held - (await gauge.inUse())), limit: 15 }
+    { figure: 'Left of it after the logout (MB)', value: (await gauge.inUse()) - before, limit: 15 }
   ]
 }

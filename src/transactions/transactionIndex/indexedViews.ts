@@ -73,9 +73,10 @@ export function findRows(entries: Iterable<IndexEntry>, { types, keysOf }: Index
   const rows: FoundRow[] = []
   for (const entry of entries) {
     if (!types.includes(entry.type)) continue
-    for (const [position, key] of keysOf(entry).entries()) {
-      if (isInside(key)) rows.push({ id: entry.id, key, ...(position && { payment: position - 1 }) })
-    }
+    const { id } = entry
+    keysOf(entry).forEach((key, position) => {
+      if (isInside(key)) rows.push(position ? { id, key, payment: position - 1 } : { id, key })
+    })
   }
   return rows.sort((one, other) => compareKeys(one.key, other.key) || compare(one.id, other.id))
 }
