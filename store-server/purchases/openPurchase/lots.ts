@@ -1,13 +1,11 @@
-import { isDeepStrictEqual } from 'node:util'
 import dayjs from 'dayjs'
 import type { ItemBatch, ItemDocument } from '../../documents'
 import type { Lot } from './openPurchase'
 
-const asTexts = (values: Lot['attributeInfo'] = {}) =>
-  Object.fromEntries(Object.entries(values).map(([id, value]) => [id, String(value)]))
+/** Keys that are numbers come in their order, however the record was made. */
+const variantOf = ({ attributeInfo = {} }: Partial<Lot>) => Object.entries(attributeInfo).join(';')
 
-export const isSameVariant = (one: Partial<Lot>, other: Partial<Lot>) =>
-  isDeepStrictEqual(asTexts(one.attributeInfo), asTexts(other.attributeInfo))
+export const isSameVariant = (one: Partial<Lot>, other: Partial<Lot>) => variantOf(one) === variantOf(other)
 
 const dayOf = (expiry?: string) => (expiry ? dayjs(expiry).format('YYYY-MM-DD') : '')
 

@@ -1,4 +1,3 @@
-import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
 import type { UniqueDetails } from '../../documents'
 import * as field from '../../fields'
@@ -16,7 +15,7 @@ export const uniqueNumbers = ({ serialnumber, imeiNumbers }: UniqueDetails): str
   [serialnumber, ...imeiNumbers.map(String)].filter(Boolean)
 
 export const isSameUnit = (one: UniqueDetails, other: UniqueDetails) =>
-  isDeepStrictEqual(uniqueNumbers(one), uniqueNumbers(other))
+  JSON.stringify(uniqueNumbers(one)) === JSON.stringify(uniqueNumbers(other))
 
 /** A unit has to be one that the batch still has, and it can be sold only once. */
 export function checkUnit(sale: OpenSale, name: string, unit: UniqueDetails, available: UniqueDetails[]): void {
