@@ -1,5 +1,5 @@
 import { refuse } from './refusal'
-import type { CallContext, RestCall } from './restCalls'
+import { restCall, type CallContext, type RestCall } from './restCalls'
 import { isLoggedIn } from './sessions'
 import { SETTINGS_ID, type SettingsDocument } from './settings/defaultSettings'
 import { hasRight } from './people/permissions'
@@ -13,17 +13,24 @@ export interface CallRequest {
   input: object
 }
 
+export type CallRunner = (request: CallRequest) => Promise<unknown>
+
 /**
  * Runs REST calls one after another, so that none sees another's half-done work. A call that fails has
  * changed nothing: documents, session and pushes take effect only after its answer is there.
  */
-export function callRunner(shop: Shop): (request: CallRequest) => Promise<unknown> {
+export function callRunner(shop: Shop): CallRunner {
   let last: Promise<unknown> = Promise.resolve()
   return request => {
     const answer = last.then(() => run(shop, request))
     last = answer.catch(() => undefined)
     return answer
   }
+}
+
+/** What the server does by itself takes its turn among the calls, and is stored like theirs. */
+export async function runOwnWork(runner: CallRunner, work: (context: CallContext) => Promise<void>): Promise<void> {
+  await runner({ call: restCall({ verb: 'post', noLogin: 'No client makes it.', answer: work }), subject: '', input: {} })
 }
 
 async function run(shop: Shop, { call, caller, sessionId, subject, input }: CallRequest): Promise<unknown> {

@@ -14,6 +14,7 @@ const APP_TYPE = chosenAppType(process.argv[2])
 const PORT = Number(process.env.PORT ?? PLACES[APP_TYPE].port)
 const COUCH_PORT = Number(process.env.COUCH_PORT ?? PLACES[APP_TYPE].couchPort)
 const DATA_FOLDER = process.env.DATA_FOLDER ?? fileURLToPath(new URL(`../data/${APP_TYPE}`, import.meta.url))
+const ROUNDS_EVERY_MS = 60_000
 
 /** `npm start`, `npm start -- restaurant`: a demonstration, kept in its data folder between starts. */
 async function main(): Promise<void> {
@@ -27,6 +28,7 @@ async function main(): Promise<void> {
     data: 'demo'
   })
   stopOnSignal(server)
+  setInterval(() => doRounds(server).catch(console.error), ROUNDS_EVERY_MS).unref()
   const logins = Object.entries(DEMONSTRATIONS[APP_TYPE].logins)
   console.log(`
   The shop is open:  ${server.url}${pagesPath(APP_TYPE)}
@@ -37,6 +39,11 @@ ${logins.map(([name, may]) => `  ${name.padEnd(19)}${name.padEnd(13)}${may}`).jo
   Its data is kept in ${DATA_FOLDER}; delete that folder to begin anew.
   Press Ctrl-C to close the shop.
 `)
+}
+
+async function doRounds(server: StoreServer): Promise<void> {
+  await server.approveTemplates()
+  await server.sendDueCampaigns(Date.now())
 }
 
 function chosenAppType(name = 'retail'): AppType {

@@ -1,6 +1,6 @@
 import express, { type ErrorRequestHandler, type Request, type RequestHandler } from 'express'
 import { ownOriginsOnly } from './ownOrigins'
-import { callRunner } from './callRunner'
+import type { CallRunner } from './callRunner'
 import { clientPages } from './clientPages'
 import { restApis, serverConfig } from './coreData/restApis'
 import { tendrikElements } from './coreData/tendrikElements'
@@ -14,7 +14,7 @@ import type { Shop } from './shop'
 const BODY_LIMIT = '50mb'
 
 /** Everything that clients ask of the server by HTTP, and their pages. */
-export function restInterface(shop: Shop, couchPort: number): express.Express {
+export function restInterface(shop: Shop, run: CallRunner, couchPort: number): express.Express {
   const app = express()
   app.disable('x-powered-by')
   app.enable('case sensitive routing')
@@ -31,7 +31,7 @@ export function restInterface(shop: Shop, couchPort: number): express.Express {
   )
   app.use(express.json({ limit: BODY_LIMIT }))
   // The item import has an address of its own, which is in no address map.
-  app.all(['/tendrikRestSvc/index.php/:module/:call', '/:module/:call?/:subject?'], answerCalls(shop))
+  app.all(['/tendrikRestSvc/index.php/:module/:call', '/:module/:call?/:subject?'], answerCalls(run))
   app.use(answerError)
   return app
 }
@@ -42,8 +42,7 @@ function answerWith(answer: (request: Request) => Promise<unknown>): RequestHand
   }
 }
 
-function answerCalls(shop: Shop): RequestHandler {
-  const run = callRunner(shop)
+function answerCalls(run: CallRunner): RequestHandler {
   return answerWith(async request => {
     const { call, subject } = findCall(request)
     const input = (request.method === 'GET' ? request.query : request.body) as object

@@ -3,7 +3,10 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { AppType } from './appTypes'
+import { callRunner, runOwnWork, type CallRunner } from './callRunner'
 import { couchInterface } from './couchInterface'
+import { sendDueCampaigns } from './crm/sending'
+import { approveTemplates } from './crm/templates'
 import { openDatabases, type Databases } from './databases'
 import type { DatabaseName, DocumentsByDatabase } from './documents'
 import { catalogueIndex } from './items/catalogueIndex'
@@ -43,6 +46,10 @@ export interface StoreServer {
   databases: Record<DatabaseName, PouchDB.Database>
   /** Sends a Socket.IO message to the connected clients. */
   push: Push
+  /** Stands in for the people who approve message templates. */
+  approveTemplates(): Promise<void>
+  /** Marks the campaigns whose time has come as sent. */
+  sendDueCampaigns(now: number): Promise<void>
   close(): Promise<void>
 }
 
@@ -67,7 +74,8 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
   const pushes = createPushes()
   const shop: Shop = { ...description, ...identity, databases, sessions: createSessions(), folder, push: pushes.push }
-  const { port, couchPort, stopServing } = await serve(shop, pushes, options)
+  const run = callRunner(shop)
+  const { port, couchPort, stopServing } = await serve(shop, run, pushes, options)
 
   return {
     url: `http://127.0.0.1:${port}`,
@@ -76,6 +84,8 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
     serverId: identity.serverId,
     databases: databases.replicated,
     push: pushes.push,
+    approveTemplates: () => runOwnWork(run, approveTemplates),
+    sendDueCampaigns: now => runOwnWork(run, context => sendDueCampaigns(context, now)),
     async close() {
       await stopServing()
       await databases.close()
@@ -84,10 +94,10 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   }
 }
 
-async function serve(shop: Shop, pushes: Pushes, { host = '127.0.0.1', port, couchPort }: StoreServerOptions) {
+async function serve(shop: Shop, run: CallRunner, pushes: Pushes, { host = '127.0.0.1', port, couchPort }: StoreServerOptions) {
   const couchServer = createServer(couchInterface(shop.databases, shop.appType, shop.couchAccount))
   const usedCouchPort = await listen(couchServer, host, couchPort)
-  const server = createServer(restInterface(shop, usedCouchPort))
+  const server = createServer(restInterface(shop, run, usedCouchPort))
   pushes.attach(server)
   return {
     port: await listenOnStorePort(server, host, port),

@@ -114,7 +114,7 @@ const table = {
   'app.iHome': { template: 'iotTemplates/iotHome', controller: 'iHomeCntrlr', right: 'reports' },
 
   // CRM, promotions and feedback
-  'app.promo': { template: 'Promo/crm', controller: 'promoCntrlr', right: 'crm' },
+  'app.promo': { template: 'Promo/crm', controller: 'crmDashboardCntrlr', right: 'crm' },
   'app.campaign': { template: 'Promo/index', controller: 'promoCntrlr', right: 'crm' },
   'app.crmTemplates': { template: 'Promo/crmTemplates', controller: 'crmTemplatesCntrlr', right: 'crm' },
   'app.pendingTemplates': { template: 'Promo/crmTemplates', controller: 'crmTemplatesCntrlr', right: 'crm' },
@@ -125,6 +125,8 @@ const table = {
   'app.feedback-main': { template: 'Feedback/feedbackMainPage', controller: 'FeedbackCntrlr', right: 'crm' },
   'app.feedback-form': { template: 'Feedback/feedbackgenerate', controller: 'FeedbackCntrlr', right: 'crm' },
   'app.feedback-reports': { template: 'Feedback/feedbackReports', controller: 'FeedbackCntrlr', right: 'crm' },
+  'app.customersLoyality': { template: 'Loyalty/loyalty', controller: 'loyaltyCntrlr', right: 'crm' },
+  'app.autoReporter': { template: 'AutoReporter/autoReporter', controller: 'autoReporter', right: 'crm' },
 
   // Production and stock adjustment
   'app.bom': { template: 'Bom/iBomMain', controller: 'bomCntrlr', right: 'items.update' },

@@ -22,8 +22,12 @@ interface InitRecord {
 export interface CrmService extends Setters, Getters {
   /** No mode: the screen opens as a plain new campaign. */
   init(): void
+  /** The flag that is set, if any. */
+  getMode(): CampaignMode | undefined
   /** The open campaign screen registers how it starts again in another mode. */
   setInitFunctions(record: InitRecord): void
+  /** Lets go of a screen that was left, with the thousands of customers that it holds. */
+  forgetInitFunctions(init: InitRecord['init']): void
   triggerInitFunctions(): void
 }
 
@@ -42,7 +46,11 @@ export function crmService(_services: Services): CrmService {
   return {
     ...(Object.fromEntries(accessors) as Setters & Getters),
     init: () => void (chosen = undefined),
+    getMode: () => chosen,
     setInitFunctions: record => void (openScreen = record),
+    forgetInitFunctions(init) {
+      if (openScreen?.init === init) openScreen = undefined
+    },
     triggerInitFunctions: () => openScreen?.init()
   }
 }

@@ -4,6 +4,8 @@
  */
 import type { Services } from '../core/services'
 import { personDirectory, type ListedPerson, type PersonDirectory } from '../people/personDirectory'
+import { readDocuments } from '../store-link/databases/readDocuments'
+import type { StoredDocument } from '../store-link/databases/storedDocument'
 import type { TendrikElements } from '../store-link/serverRecords'
 import { campaignDayLists, type CampaignDayLists } from './campaignDayLists'
 import type { CustomerDocument, CustomerRecord } from './customerRecords'
@@ -23,6 +25,8 @@ export interface CustomerDataSvc
   getCustomersWithCallBack(): Promise<CustomerDocument[]>
   /** The customer with this number at the marketplace. */
   getCustomerByQuorvNumber(quorvNumber?: string): Promise<CustomerDocument | undefined>
+  /** All tags that the shop has given; nothing before their document has arrived. */
+  getCustomerTags(): readonly string[] | undefined
   getCustomerElementJson(): Promise<TendrikElements['CustomerElements']>
 
   /** Both fill gaps of the record itself before they send it. */
@@ -34,16 +38,19 @@ export interface CustomerDataSvc
 }
 
 export function customerDataSvc(services: Services): CustomerDataSvc {
-  const { configDataSvc, customersServerApis, pouchQuerySvc, tendrikPouchSvc } = services
+  const { configDataSvc, customersServerApis, tendrikPouchSvc } = services
   const { keeper, ...dayLists } = campaignDayLists(readAll)
   const directory = personDirectory<CustomerDocument>(services, 'customer', keeper)
+  const shared = services.pouchChangesEventHelper.initCollection2<StoredDocument & { tags?: string[] }>('customers')
   const deleteRequest: DeleteRequest = { person_id: '' }
 
   async function readAll(): Promise<CustomerDocument[]> {
     const maindb = tendrikPouchSvc.getThisLocalPouchDB('maindb')
     if (!maindb) throw new Error("The shop's database is not open")
-    const rows = await pouchQuerySvc.queryAllRowsByType<CustomerDocument>(maindb, 'customer')
-    return rows.map(({ doc }) => doc!).filter(({ deleted }) => !deleted)
+    const customers: CustomerDocument[] = []
+    for await (const page of readDocuments(maindb, 'customer'))
+      customers.push(...(page as CustomerDocument[]).filter(({ deleted }) => !deleted))
+    return customers
   }
 
   async function readCustomer(documentId: string): Promise<CustomerDocument> {
@@ -62,6 +69,7 @@ export function customerDataSvc(services: Services): CustomerDataSvc {
       const owner = quorvNumber ? directory.persons.list.find(({ quorvId }) => quorvId === quorvNumber) : undefined
       return owner && readCustomer(owner._id)
     },
+    getCustomerTags: () => shared.get('customers_tags')?.tags,
     getCustomerElementJson: async () => configDataSvc.getTendrikElement('CustomerElements'),
     createCustomer: async customer => customersServerApis.createCustomerApi(withoutGaps(customer)),
     updateCustomer: async customer => customersServerApis.updateCustomerApi(withoutGaps(customer)),

@@ -13,7 +13,10 @@ const DATA_SERVICES = [
   'homeDeliveryDataSvc',
   'salesOrderDataSvc',
   'salesQuotationDataSvc',
-  'employeeDataSvc'
+  'employeeDataSvc',
+  'campaignSvc',
+  'feedBackSvc',
+  'loyaltyDataSvc'
 ] as const
 
 const BY_APP_TYPE: Partial<Record<string, keyof Services>> = { restaurant: 'restaurantDataSvc', lodging: 'hotelSvc' }

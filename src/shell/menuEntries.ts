@@ -2,6 +2,7 @@
 import type { AppState } from '../core/appState'
 import type { ModuleName } from '../core/permissions'
 import { isOnMenu } from '../common/rights'
+import { CRM_ENTRIES } from '../crm/crmEntries'
 
 declare module '../core/appState' {
   interface AppState {
@@ -44,24 +45,7 @@ const isAway = (app: AppState) =>
 const rows: MenuRow[] = [
   { label: 'Dashboard', icon: 'dashboard', key: 'permitted_modules', isShown: () => true },
 
-  { label: 'Customers', icon: 'person', key: 'app.customers', isShown: isCrm },
-  { label: 'Employees', icon: 'badge', key: 'promoEmployees', isShown: isCrm },
-  { label: 'Visit', icon: 'shopping_bag', key: 'app.visit', isShown: isCrm },
-  { label: 'FeedBack', icon: 'description', key: 'app.feedback-main', isShown: isCrm },
-  { label: 'FeedBack Campaign', icon: 'chat_bubble', key: 'feedbackCmp', isShown: isCrm },
-  { label: 'Birthday', icon: 'cake', key: 'birthday', isShown: isCrm },
-  { label: 'Anniversary', icon: 'card_giftcard', key: 'anniversary', isShown: isCrm },
-  { label: 'Bring Back Customer', icon: 'handshake', key: 'bbc', isShown: isCrm },
-  { label: 'Advanced Campaign', icon: 'mail', key: 'app.campaign', isShown: isCrm },
-  { label: 'All Campaigns', icon: 'event_available', key: 'campaigns', isShown: isCrm },
-  { label: 'Schedule', icon: 'schedule', key: 'schedule', isShown: isCrm },
-  { label: 'Deactivate Schedule', icon: 'event_busy', key: 'app.allSchedule', isShown: isCrm },
-  { label: 'Auto Wisher', icon: 'notifications', key: 'wisher', isShown: isCrm },
-  { label: 'Deactivate Wisher', icon: 'notifications_off', key: 'app.allWisher', isShown: isCrm },
-  { label: 'Templates', icon: 'newspaper', key: 'app.crmTemplates', isShown: isCrm },
-  { label: 'Pending Templates', icon: 'newspaper', key: 'app.pendingTemplates', isShown: isCrm },
-  { label: 'DND Numbers', icon: 'block', key: 'app.allDNDCustomer', isShown: isCrm },
-  { label: 'Settings', icon: 'settings', key: 'app.storeConfig', isShown: isCrm },
+  ...CRM_ENTRIES.map(entry => ({ ...entry, isShown: isCrm })),
 
   { label: 'Restaurant', icon: 'restaurant', key: 'iRestaurant', isShown: permittedInRestaurant('tables') },
   { label: 'Take Away', icon: 'takeout_dining', key: 'iTakeAway', isShown: permittedInRestaurant('takeAway') },

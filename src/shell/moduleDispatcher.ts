@@ -2,6 +2,7 @@
 import type { StateParams } from '../common/navigation/screenRouter'
 import { isStateName, type StateName } from '../core/screenStates'
 import type { Services } from '../core/services'
+import { CAMPAIGN_MODES, SCREENS_BESIDE_CRM } from '../crm/crmEntries'
 import type { CrmService } from '../crm/crmService'
 
 const SCREENS: Record<string, { state: StateName; parameters?: StateParams }> = {
@@ -26,21 +27,7 @@ const SCREENS: Record<string, { state: StateName; parameters?: StateParams }> = 
   appSettingConfig: { state: 'app.appSettingConfig' },
   payments: { state: 'app.payments' },
   promo: { state: 'app.promo' },
-  // Opened from the CRM menu, these come back to the CRM home.
-  'app.storeConfig': { state: 'app.storeConfig', parameters: { from: 'app.promo' } },
-  'app.customers': { state: 'app.customers', parameters: { from: 'app.promo' } },
-  promoEmployees: { state: 'app.employees', parameters: { from: 'app.promo' } }
-}
-
-const CAMPAIGN_MODES: Record<string, (crm: CrmService) => void> = {
-  birthday: crm => crm.setBirthdayCmp(true),
-  anniversary: crm => crm.setAnniversaryCmp(true),
-  bbc: crm => crm.setBbcCmp(true),
-  'app.campaign': crm => crm.init(),
-  campaigns: crm => crm.setIsCampaigns(true),
-  schedule: crm => crm.setScheduleCmp(true),
-  wisher: crm => crm.setWisherCmp(true),
-  feedbackCmp: crm => crm.setFeedbackCmp(true)
+  ...SCREENS_BESIDE_CRM
 }
 
 const SELLING_KEYS = ['iSales', 'iTakeAway']

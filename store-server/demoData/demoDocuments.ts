@@ -1,8 +1,9 @@
-import type { DocumentsByDatabase, StoredDocument } from '../documents'
+import type { CustomerDocument, DocumentsByDatabase, StoredDocument } from '../documents'
 import { customerTags } from './customers'
 import { demoDeliveries } from './deliveries'
 import { DEMO_SHOP, generate, type GenerateOptions } from './generate'
 import { masterData } from './masterData'
+import { promotions } from './promotions'
 import { demoSettings } from './settings'
 
 const EMPTY_SHOP = { items: 0, customers: 0, suppliers: 0, employees: 0, sales: 0, purchases: 0 }
@@ -16,5 +17,7 @@ export async function demoDocuments(options: Omit<GenerateOptions, 'after'> = {}
     _users.push(...(batch._users ?? []))
   }
   maindb.push(...(await demoDeliveries(maindb, options.now ?? Date.now())))
-  return { maindb, coredb: [demoSettings()], _users }
+  const customers = maindb.filter(({ _id }) => _id.startsWith('customer_')) as CustomerDocument[]
+  const crm = promotions(customers, new Date(options.now ?? Date.now()).setHours(0, 0, 0, 0))
+  return { maindb: [...maindb, ...crm.maindb], coredb: [demoSettings(), ...crm.coredb], licencedb: crm.licencedb, _users }
 }

@@ -3,16 +3,19 @@ import { applicationSettings } from './applicationSettings'
 import { backUpAndRestore } from './backUpAndRestore'
 import { common } from './common'
 import { config } from './config'
+import { crm } from './crm'
 import { customers } from './customers'
 import { demoApp } from './demoApp'
 import { employees } from './employees'
 import { expenses } from './expenses'
+import { feedback } from './feedback'
 import { globalConfigs } from './globalConfigs'
 import { hotel } from './hotel'
 import { homeDelivery } from './homeDelivery'
 import { items } from './items'
 import { labelRequests } from './labelRequests'
 import { login } from './login'
+import { loyalty } from './loyalty'
 import { receivings } from './receivings'
 import { reports } from './reports'
 import { sales } from './sales'
@@ -36,16 +39,19 @@ export const restCalls = registerCalls([
   backUpAndRestore,
   common,
   config,
+  crm,
   customers,
   demoApp,
   employees,
   expenses,
+  feedback,
   globalConfigs,
   hotel,
   homeDelivery,
   items,
   labelRequests,
   login,
+  loyalty,
   receivings,
   reports,
   sales,

@@ -82,5 +82,11 @@ const datetime = dateKind(
   'Enter date and time'
 )
 
-export const fieldKinds = { text, password, number, date, datetime }
+/** A time of day is held as that time on 1 January 1970. */
+const time: FieldKind<DateValue> = {
+  ...dateKind('HH:mm', { type: 'time' }, 'Enter hours and minutes'),
+  read: entry => datetime.read(`1970-01-01T${entry || 'none'}`)
+}
+
+export const fieldKinds = { text, password, number, date, datetime, time }
 export type KindName = keyof typeof fieldKinds

@@ -1,0 +1,63 @@
+/** The campaign screen: a wizard of timing, customers and message, or the list of campaigns. */
+import { onScopeDispose } from 'vue'
+import type { Services } from '../../core/services'
+import { installCrmKit, type CrmKit } from '../crmKit'
+import { installCustomerChoice, type CustomerChoice } from '../customerChoice'
+import { installCampaignList, type CampaignListKit } from './campaignList'
+import { MODES, type Mode, type ModeRow } from './campaignModes'
+import { installDateRanges, type DateRangeKit } from './dateRanges'
+import { installMessage, type MessageKit } from './message'
+import { installRecipients, type RecipientsKit } from './recipients'
+import { installTiming, type TimingKit } from './timing'
+
+export interface CampaignScreen
+  extends CrmKit, CustomerChoice, RecipientsKit, DateRangeKit, TimingKit, MessageKit, CampaignListKit {
+  mode: Mode
+  title: string
+  step: number
+  /** The wizard is on show, not the list. */
+  create: boolean
+  /** A stored campaign is being edited. */
+  update: boolean
+  /** Days and months are counted from it. */
+  readonly referenceDay: Date
+  /** Begins anew, in the mode that `crmService` holds. */
+  init(): void
+}
+
+export function promoCntrlr(screen: CampaignScreen, services: Services): void {
+  const { crmService, customerDataSvc } = services
+  Object.assign(screen, { referenceDay: new Date() })
+  installCrmKit(screen, services)
+  installCustomerChoice(screen, services)
+  installRecipients(screen)
+  installDateRanges(screen, services)
+  installTiming(screen)
+  installMessage(screen, services)
+  installCampaignList(screen, services)
+
+  function changeView({ name, templateType }: NonNullable<ModeRow['dayList']>): void {
+    const dayList = () => customerDataSvc.getFilteredCampeignCustomersList()[name]
+    screen.offer(dayList)
+    screen.chooseTemplateOf(templateType)
+    // On a new day the lists are filled again first.
+    customerDataSvc.doFilterAndGetCampeignCustomersList().then(() => screen.chooseAllOf(dayList), screen.handleError)
+  }
+
+  screen.init = () => {
+    screen.mode = crmService.getMode() ?? 'newCampaign'
+    const { title, steps, dayList } = MODES[screen.mode]
+    screen.clearSchedule()
+    screen.clearCmpFilter()
+    screen.clearFilter()
+    screen.clearDateRange()
+    Object.assign(screen, { title, step: steps[0], create: screen.mode !== 'isCampaigns' })
+    if (screen.mode === 'wisherCmp') Object.assign(screen.schedule, { onType: 'true', repeat: 'false', period: 'week' })
+    if (dayList) changeView(dayList)
+  }
+
+  crmService.setInitFunctions({ init: screen.init })
+  onScopeDispose(() => crmService.forgetInitFunctions(screen.init))
+  screen.init()
+  void screen.readCustomers().then(() => screen.chooseAllOf(screen.everybody))
+}

@@ -1,0 +1,69 @@
+/** What every CRM screen begins with: the screen kit, and one way to tell, to ask and to send. */
+import { onScopeDispose } from 'vue'
+import type { Services } from '../core/services'
+import type { CommonValidationKit } from '../common/screenKit'
+import { arrivalOf, LostAnswer, writeOnce } from '../common/writeOnce'
+import type { StoredDocument } from '../store-link/databases/storedDocument'
+
+export interface Sending {
+  call(): Promise<unknown>
+  /** For a call that makes something new, "The campaign": after a lost answer nobody is invited to make it twice. */
+  creates?: string
+  accepted?(): unknown
+  refused?(): void
+}
+
+export interface CrmKit extends CommonValidationKit {
+  /** `then` runs when it is closed, unless the screen has been left by then. */
+  showPopUp(message: string, title?: string, then?: () => void): void
+  showConfirm(then: () => unknown, title?: string): Promise<void>
+  /** One call at a time; says "Failed" when it is rejected. */
+  send(sending: Sending): Promise<void>
+  goBack(): void
+}
+
+export function installCrmKit(screen: CrmKit, services: Services): void {
+  const { commonControllerValidationSvc, GOBACK, navHandler, popups } = services
+  commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
+  GOBACK.backButtonHandle()
+  let isOpen = true
+  onScopeDispose(() => (isOpen = false))
+
+  async function send({ call, creates, accepted, refused }: Sending): Promise<void> {
+    try {
+      await (creates ? writeOnce(services, { what: creates, send: call }) : call())
+    } catch (error) {
+      refused?.()
+      return screen.showPopUp(error instanceof LostAnswer ? error.message : 'Failed', 'Error')
+    }
+    await accepted?.()
+  }
+
+  const members: Omit<CrmKit, keyof CommonValidationKit> = {
+    showPopUp(text, title, then) {
+      void popups.show({ title, text, buttons: [{ text: 'Close' }] }).then(() => isOpen && then?.())
+    },
+    async showConfirm(then, title = 'Delete') {
+      if (await screen.confirmLoss('Are you sure?', title)) await then()
+    },
+    send: sending => screen.runAlone(() => send(sending)),
+    goBack: () => navHandler.pop()
+  }
+  Object.assign(screen, members)
+}
+
+/** Switches a listed entry on or off. Its row follows the stored document, so a refused switch never shows. */
+export function switchEntry<Entry extends StoredDocument & { status: string }>(
+  screen: CrmKit,
+  entry: Entry,
+  list: () => readonly Entry[],
+  post: (entry: Entry) => Promise<unknown>
+): Promise<void> {
+  const status = entry.status === 'pending' ? 'completed' : 'pending'
+  const switched = () => list().find(one => one._id === entry._id && one.status === status)
+  return screen.send({
+    call: () => post({ ...entry, status }),
+    // The buttons wait for the row, or a second tap would send the same status again.
+    accepted: () => arrivalOf(switched).catch(() => {})
+  })
+}

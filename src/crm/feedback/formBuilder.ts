@@ -1,0 +1,57 @@
+/** Building a feedback form, question by question. */
+import type { Services } from '../../core/services'
+import type { FeedbackScreen } from './FeedbackCntrlr'
+import { TEXT_ANSWER, type FeedbackForm, type FormFields, type Question } from './feedbackRecords'
+
+interface TypedQuestion extends Partial<Omit<Question, 'answer'>> {
+  options: (string | undefined)[]
+}
+
+export interface FormBuilderKit {
+  dynamicForm: { title?: string; form: TypedQuestion }
+  /** The questions added so far, under the title as it stood when the last one was added. */
+  completeForm: FormFields
+  /** The numbers of the option fields, from 1. */
+  answerArray(): number[]
+  createQuestion(): void
+  removeQuestion(position: number): void
+  submitForm(): Promise<void>
+  deleteForm(form: FeedbackForm): Promise<void>
+}
+
+const blankQuestion = (): TypedQuestion => ({ answer_type: String(TEXT_ANSWER), options: [] })
+const blankBuilder = () => ({ dynamicForm: { form: blankQuestion() }, completeForm: { title: '', form: [] } })
+
+export function installFormBuilder(screen: FeedbackScreen, { campaignServerApis }: Services): void {
+  function typedQuestion(): Question {
+    const { question = '', answer_type = TEXT_ANSWER, answer_number, options } = screen.dynamicForm.form
+    if (Number(answer_type) === TEXT_ANSWER) return { question, answer_type }
+    const entries = screen.answerArray().map((_, position) => [position, { value: options[position] ?? '' }] as const)
+    return { question, answer_type, answer_number, answer: Object.fromEntries(entries) }
+  }
+
+  const members: FormBuilderKit = {
+    ...blankBuilder(),
+    answerArray: () => Array.from({ length: Number(screen.dynamicForm.form.answer_number) }, (_, place) => place + 1),
+    createQuestion() {
+      screen.completeForm.form.push(typedQuestion())
+      screen.completeForm.title = screen.dynamicForm.title ?? ''
+      screen.dynamicForm.form = blankQuestion()
+    },
+    removeQuestion: position => void screen.completeForm.form.splice(position, 1),
+    submitForm: () =>
+      screen.send({
+        creates: 'The form',
+        call: () => campaignServerApis.submitFeedback({ generated_form: screen.completeForm }),
+        accepted() {
+          Object.assign(screen, blankBuilder())
+          screen.showAlertPopup(
+            'Feedback Form Generated Succesfully',
+            'Feedback form created successfully. You can use it for survey.'
+          )
+        }
+      }),
+    deleteForm: form => screen.send({ call: () => campaignServerApis.deleteFeedBackForm(form) })
+  }
+  Object.assign(screen, members)
+}

@@ -1,0 +1,7 @@
+import type { DndList } from '../crmRecords'
+
+/** The newest; of equals the earlier one. */
+export function currentDndList(lists: readonly DndList[]): DndList | undefined {
+  const isNewer = (list: DndList, other: DndList) => (list.lastUpdated ?? 0) > (other.lastUpdated ?? 0)
+  return lists.length > 0 ? lists.reduce((current, list) => (isNewer(list, current) ? list : current)) : undefined
+}

@@ -1,0 +1,80 @@
+/** The loyalty programme: its period, and how many points a range of amounts earns. */
+import type { Services } from '../../core/services'
+import { installCrmKit, type CrmKit } from '../crmKit'
+import type { PointRule } from '../crmRecords'
+import type { Loyalty } from './loyaltyDataSvc'
+
+const KINDS = [
+  { key: 'point', name: 'Loyalty Point Rule', icon: 'loyalty', isOfCrmEdition: false },
+  { key: 'redeem', name: 'Redeem Point Rule', icon: 'redeem', isOfCrmEdition: false },
+  { key: 'visit', name: 'Visit Point Rule', icon: 'storefront', isOfCrmEdition: true }
+]
+
+export interface LoyaltyScreen extends CrmKit {
+  allModules: typeof KINDS
+  /** The kind of rule whose window is open; empty while none is. */
+  state: string
+  title: string
+  /** The window's copy of the programme. */
+  loyalty: Loyalty
+  rule: Partial<PointRule>
+  changeState(kind: string): void
+  /** False when the typed rule overlaps another. One that is incomplete is left out. */
+  addPointRule(): boolean
+  deletePointRule(position: number): void
+  saveLoyalty(): Promise<void>
+  close(): void
+}
+
+export function loyaltyCntrlr(screen: LoyaltyScreen, services: Services): void {
+  const { APPCONFIG, loyaltyDataSvc, loyaltyServerApis, modalViews } = services
+  installCrmKit(screen, services)
+  const modal = modalViews.create('Loyalty/rule', screen)
+
+  const members: Omit<LoyaltyScreen, keyof CrmKit> = {
+    allModules: KINDS.filter(kind => kind.isOfCrmEdition === (APPCONFIG.appName === 'crm')),
+    state: '',
+    title: '',
+    loyalty: loyaltyDataSvc.getLoyalty(),
+    rule: {},
+    changeState(state) {
+      if (screen.state) return
+      const kind = KINDS.find(({ key }) => key === state)
+      if (!kind) return screen.goBack()
+      Object.assign(screen, { state, title: kind.name, rule: {}, loyalty: loyaltyDataSvc.getLoyalty() })
+      modal.show()
+    },
+    addPointRule() {
+      const { rule, loyalty } = screen
+      if (!isComplete(rule)) return true
+      if (loyalty.pointRuleArray.some(kept => rule.min <= kept.max && rule.max >= kept.min)) {
+        screen.showPopUp('Rule is already exists', 'Already Exists')
+        return false
+      }
+      loyalty.pointRuleArray.push(rule)
+      screen.rule = {}
+      return true
+    },
+    deletePointRule: position => void screen.loyalty.pointRuleArray.splice(position, 1),
+    async saveLoyalty() {
+      const typed = screen.rule
+      if (screen.state === 'point' && !screen.addPointRule()) return
+      await screen.send({
+        call: () => loyaltyServerApis.saveLoyaltyApi(screen.loyalty),
+        accepted: screen.close,
+        refused() {
+          screen.loyalty.pointRuleArray = loyaltyDataSvc.getLoyalty().pointRuleArray
+          screen.rule = typed
+        }
+      })
+    },
+    close() {
+      screen.state = ''
+      modal.hide()
+    }
+  }
+  Object.assign(screen, members)
+}
+
+const isComplete = (rule: Partial<PointRule>): rule is PointRule =>
+  rule.min !== undefined && rule.max !== undefined && rule.points !== undefined && rule.min <= rule.max

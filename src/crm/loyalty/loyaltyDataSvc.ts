@@ -1,0 +1,27 @@
+/** The shop's loyalty programme, which is one document, fed by replication. */
+import type { Services } from '../../core/services'
+import type { LoyaltyDocument, PointRule } from '../crmRecords'
+
+export interface Loyalty extends Partial<Omit<LoyaltyDocument, 'startDate' | 'endDate'>> {
+  startDate?: Date
+  endDate?: Date
+  pointRuleArray: PointRule[]
+}
+
+export interface LoyaltyDataSvc {
+  /** A copy, empty while the shop has none. Reading it in a template or computed follows its changes. */
+  getLoyalty(): Loyalty
+}
+
+export function loyaltyDataSvc({ pouchChangesEventHelper }: Services): LoyaltyDataSvc {
+  const documents = pouchChangesEventHelper.initCollection2<LoyaltyDocument>('loyalty')
+  const dateOf = (time?: number | string) => (time ? new Date(Number(time)) : undefined)
+
+  return {
+    getLoyalty() {
+      const stored = documents.list.find(({ _id }) => _id === 'loyalty')
+      const pointRuleArray = [...(stored?.pointRuleArray ?? [])]
+      return { ...stored, startDate: dateOf(stored?.startDate), endDate: dateOf(stored?.endDate), pointRuleArray }
+    }
+  }
+}

@@ -1,0 +1,118 @@
+/** The visit book: who came on which day, and for how much. */
+import { computed, shallowRef } from 'vue'
+import type { Services } from '../core/services'
+import type { CustomerDocument } from '../customers/customerRecords'
+import { installCrmKit, type CrmKit } from './crmKit'
+import type { Visit, VisitFields } from './crmRecords'
+import { installCustomerChoice, type CustomerChoice } from './customerChoice'
+import { dayAfter, isWithin, startOfDay } from './days'
+import { ROWS_A_LOAD } from './lists/rowLimit'
+
+interface VisitForm {
+  /** While a stored visit is corrected, a copy with all its fields. */
+  visit: VisitFields & { isEdit?: boolean }
+  create(): Promise<void>
+  edit(visit: Visit): void
+  confirmEdit(): Promise<void>
+  cancel(): void
+  /** The loyalty points of the customers who were chosen through `addLytPnts`. */
+  lytPnts: number
+  addLytPnts(customer: CustomerDocument): void
+  customerLimit: number
+  load30MoreCus(): void
+}
+
+interface VisitHistory {
+  readonly visits: readonly Visit[]
+  days: { startDate?: Date; endDate?: Date }
+  filter(): void
+  clear(): void
+  delete(visit: Visit): Promise<void>
+  visitLimit: number
+  load30MoreVisit(): void
+}
+
+export interface VisitsScreen extends CrmKit, CustomerChoice, VisitForm, VisitHistory {}
+
+export function visitsCntrlr(screen: VisitsScreen, services: Services): void {
+  installCrmKit(screen, services)
+  installCustomerChoice(screen, services)
+  installForm(screen, services)
+  installHistory(screen, services)
+  void screen.readCustomers()
+}
+
+function installForm(screen: VisitsScreen, { campaignServerApis }: Services): void {
+  async function save(success: string, creates?: string): Promise<void> {
+    const chosen = screen.customersListTemp.filter(({ _id }) => screen.chosenIds.has(_id))
+    if (chosen.length === 0) return screen.showPopUp('Please select the customers', 'No customers selected')
+    const { isEdit: _isEdit, ...fields } = screen.visit
+    const customers = chosen.map(({ _id, first_name }) => ({ _id, name: first_name }))
+    await screen.send({
+      creates,
+      call: () => campaignServerApis.visitApi({ ...fields, customers }),
+      accepted() {
+        screen.cancel()
+        screen.showPopUp(success, 'Success')
+      }
+    })
+  }
+
+  const members: VisitForm = {
+    visit: { date: new Date() },
+    create: () => save('Visit added!', 'The visit'),
+    edit(visit) {
+      screen.visit = { ...visit, isEdit: true }
+      screen.choose(visit.customers ?? [])
+    },
+    confirmEdit: () => save('Visit updated!'),
+    cancel() {
+      screen.visit = { date: new Date() }
+      screen.lytPnts = 0
+      screen.choose([])
+    },
+    lytPnts: 0,
+    addLytPnts(customer) {
+      screen.toggleCustomer(customer)
+      screen.lytPnts += (screen.chosenIds.has(customer._id) ? 1 : -1) * (Number(customer.loyaltyPnts) || 0)
+    },
+    customerLimit: ROWS_A_LOAD,
+    load30MoreCus: () => void (screen.customerLimit += ROWS_A_LOAD)
+  }
+  Object.assign(screen, members)
+}
+
+function installHistory(screen: VisitsScreen, { campaignServerApis, campaignSvc }: Services): void {
+  /** The filter settles which visits are listed; their rows still show what is stored. */
+  const filteredIds = shallowRef<Set<string>>()
+  const visits = computed(() => campaignSvc.getAllVisits().filter(({ _id }) => filteredIds.value?.has(_id) ?? true))
+
+  const members: Omit<VisitHistory, 'visits'> = {
+    days: {},
+    filter() {
+      const { startDate, endDate } = screen.days
+      if (!startDate || !endDate) return screen.showPopUp('Please select both dates', 'Warning')
+      const [from, to] = [startOfDay(startDate), dayAfter(endDate, { days: 1 })]
+      const isInRange = ({ date }: Visit) => from < to && isWithin(+new Date(date ?? NaN), from, to)
+      filteredIds.value = new Set(campaignSvc.getAllVisits().flatMap(visit => (isInRange(visit) ? visit._id : [])))
+    },
+    clear() {
+      screen.days = {}
+      filteredIds.value = undefined
+    },
+    delete: visit => screen.showConfirm(() => remove(visit), 'DELETE'),
+    visitLimit: ROWS_A_LOAD,
+    load30MoreVisit: () => void (screen.visitLimit += ROWS_A_LOAD)
+  }
+  Object.assign(screen, members, { visits })
+
+  function remove(visit: Visit): Promise<void> {
+    return screen.send({
+      call: () => campaignServerApis.visitApi({ ...visit, deleted: '1' }),
+      accepted() {
+        filteredIds.value = undefined
+        screen.showPopUp('Visit deleted!', 'Success')
+      }
+    })
+  }
+}
