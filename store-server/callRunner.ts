@@ -30,7 +30,11 @@ export function callRunner(shop: Shop): CallRunner {
 
 /** What the server does by itself takes its turn among the calls, and is stored like theirs. */
 export async function runOwnWork(runner: CallRunner, work: (context: CallContext) => Promise<void>): Promise<void> {
-  await runner({ call: restCall({ verb: 'post', noLogin: 'No client makes it.', answer: work }), subject: '', input: {} })
+  await runner({
+    call: restCall({ verb: 'post', noLogin: 'No client makes it.', answer: work }),
+    subject: '',
+    input: {}
+  })
 }
 
 async function run(shop: Shop, { call, caller, sessionId, subject, input }: CallRequest): Promise<unknown> {

@@ -94,7 +94,12 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   }
 }
 
-async function serve(shop: Shop, run: CallRunner, pushes: Pushes, { host = '127.0.0.1', port, couchPort }: StoreServerOptions) {
+async function serve(
+  shop: Shop,
+  run: CallRunner,
+  pushes: Pushes,
+  { host = '127.0.0.1', port, couchPort }: StoreServerOptions
+) {
   const couchServer = createServer(couchInterface(shop.databases, shop.appType, shop.couchAccount))
   const usedCouchPort = await listen(couchServer, host, couchPort)
   const server = createServer(restInterface(shop, run, usedCouchPort))

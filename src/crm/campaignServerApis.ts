@@ -10,17 +10,29 @@ const calls = {
   createCampaignApi: call<Mailing, HttpReply<unknown>>('POST', 'crm/create', WHOLE),
   updateCampaignApi: call<Mailing, HttpReply<unknown>>('PUT', 'crm/update', WHOLE),
   deleteCampaignApi: call<Campaign, HttpReply<unknown>>('DELETE', 'crm/delete', WHOLE),
-  crmTemplateApi: call<Partial<SmsTemplate> & { _deleted?: true }, HttpReply<unknown>>('POST', 'crm/crmTemplate', WHOLE),
+  crmTemplateApi: call<Partial<SmsTemplate> & { _deleted?: true }, HttpReply<unknown>>(
+    'POST',
+    'crm/crmTemplate',
+    WHOLE
+  ),
   visitApi: call<VisitFields & { deleted?: string }, HttpReply<unknown>>('POST', 'crm/visit', WHOLE),
   createScheduleApi: call<Mailing, HttpReply<unknown>>('POST', 'crm/createSchedule', WHOLE),
   updateScheduleApi: call<Schedule, HttpReply<unknown>>('POST', 'crm/updateSchedule', WHOLE),
   wisherApi: call<Mailing, HttpReply<unknown>>('POST', 'crm/wisher', WHOLE),
-  autoReporterApi: call<ReportScheduleFields & { deleted?: string }, HttpReply<unknown>>('POST', 'crm/autoReporter', WHOLE),
+  autoReporterApi: call<ReportScheduleFields & { deleted?: string }, HttpReply<unknown>>(
+    'POST',
+    'crm/autoReporter',
+    WHOLE
+  ),
   deleteDNDCustomer: call<{ number: string }, HttpReply<unknown>>('POST', 'crm/deleteDNDCustomer', WHOLE),
   submitFeedback: call<{ generated_form: FormFields }, HttpReply<unknown>>('POST', 'feedback/addFeedback', WHOLE),
   getFeedBackForm: call<void, HttpReply<FeedbackForm[]>>('GET', 'feedback/getFeedBackForm', WHOLE),
   deleteFeedBackForm: call<FeedbackForm, HttpReply<unknown>>('POST', 'feedback/deleteFeedBackForm', WHOLE),
-  getRepliesForForm: call<RepliesRequest, HttpReply<{ data: FeedbackReply[] }>>('POST', 'feedback/getRepliesForForm', WHOLE)
+  getRepliesForForm: call<RepliesRequest, HttpReply<{ data: FeedbackReply[] }>>(
+    'POST',
+    'feedback/getRepliesForForm',
+    WHOLE
+  )
 }
 
 export type CampaignServerApis = RestClient<typeof calls>

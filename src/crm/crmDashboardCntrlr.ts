@@ -18,7 +18,8 @@ export function crmDashboardCntrlr(screen: CrmDashboardScreen, services: Service
     crmService.init()
     CAMPAIGN_MODES[key]?.(crmService)
     if (key in CAMPAIGN_MODES) navHandler.push('app.campaign')
-    else if (key in SCREENS_BESIDE_CRM) navHandler.push(SCREENS_BESIDE_CRM[key].state, SCREENS_BESIDE_CRM[key].parameters)
+    else if (key in SCREENS_BESIDE_CRM)
+      navHandler.push(SCREENS_BESIDE_CRM[key].state, SCREENS_BESIDE_CRM[key].parameters)
     else navHandler.push(key as StateName)
   }
 }

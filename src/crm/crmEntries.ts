@@ -30,7 +30,7 @@ export const CRM_ENTRIES: CrmEntry[] = [
   { label: 'Templates', icon: 'newspaper', key: 'app.crmTemplates' },
   { label: 'Pending Templates', icon: 'newspaper', key: 'app.pendingTemplates' },
   { label: 'DND Numbers', icon: 'block', key: 'app.allDNDCustomer' },
-  { label: 'Settings', icon: 'settings', key: 'app.storeConfig', isOnlyInCrmEdition: true },
+  { label: 'Settings', icon: 'settings', key: 'app.storeConfig', isOnlyInCrmEdition: true }
 ]
 
 export const CAMPAIGN_MODES: Record<string, (crm: CrmService) => void> = {

@@ -64,7 +64,8 @@ export interface Timing {
   daysBefore?: number
 }
 
-export interface Schedule extends StoredDocument, Mailing, Pick<Timing, 'dayOfWeekArr' | 'timeOfDayArr' | 'startDate' | 'endDate'> {}
+export interface Schedule
+  extends StoredDocument, Mailing, Pick<Timing, 'dayOfWeekArr' | 'timeOfDayArr' | 'startDate' | 'endDate'> {}
 export interface Wisher extends StoredDocument, Mailing, Omit<Timing, 'startDate' | 'endDate'> {}
 
 export interface VisitFields {

@@ -10,7 +10,8 @@ export async function sendDueCampaigns({ maindb }: CallContext, now: number): Pr
   const customers = await maindb.list<CustomerDocument>('customer')
   const reachable = new Set(customers.filter(({ phone_number }) => phone_number).map(({ _id }) => _id))
   for (const campaign of due) {
-    for (const recipient of campaign.customers) recipient.smsStatus = reachable.has(recipient._id) ? 'completed' : 'failed'
+    for (const recipient of campaign.customers)
+      recipient.smsStatus = reachable.has(recipient._id) ? 'completed' : 'failed'
     campaign.status = campaign.customers.some(({ _id }) => reachable.has(_id)) ? 'completed' : 'failed'
     maindb.put(campaign)
   }

@@ -22,7 +22,10 @@ export async function saveTemplate(context: CallContext, sent: z.output<typeof t
 export async function keepAsTemplate(context: CallContext, mailing: Mailing): Promise<void> {
   const { message, templateType, templateTypeName } = mailing
   const name = templateType?.name ?? (templateTypeName?.trim() || 'Custom')
-  const known = [...(await context.licencedb.list<SmsTemplate>('ct')), ...(await context.maindb.list<SmsTemplate>('ct'))]
+  const known = [
+    ...(await context.licencedb.list<SmsTemplate>('ct')),
+    ...(await context.maindb.list<SmsTemplate>('ct'))
+  ]
   const type = known.find(one => (templateType?._id ? one._id === templateType._id : one.name === name))
   const kept = type?.templates ?? []
   if (kept.some(entry => entry.message === message)) return

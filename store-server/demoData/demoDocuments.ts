@@ -19,5 +19,10 @@ export async function demoDocuments(options: Omit<GenerateOptions, 'after'> = {}
   maindb.push(...(await demoDeliveries(maindb, options.now ?? Date.now())))
   const customers = maindb.filter(({ _id }) => _id.startsWith('customer_')) as CustomerDocument[]
   const crm = promotions(customers, new Date(options.now ?? Date.now()).setHours(0, 0, 0, 0))
-  return { maindb: [...maindb, ...crm.maindb], coredb: [demoSettings(), ...crm.coredb], licencedb: crm.licencedb, _users }
+  return {
+    maindb: [...maindb, ...crm.maindb],
+    coredb: [demoSettings(), ...crm.coredb],
+    licencedb: crm.licencedb,
+    _users
+  }
 }

@@ -128,13 +128,19 @@ function dndLists(customers: CustomerDocument[], today: number): Crm.DndList[] {
   const [first, second, third] = customers.slice(20).map(({ phone_number = '' }) => phone_number)
   return [
     { _id: 'senderId_1', lastUpdated: Date.parse(dateAfter(-40, today)), numberArr: [third] },
-    { _id: 'senderId_2', lastUpdated: Date.parse(dateAfter(-2, today)), numberArr: [first, `91${second}`, '9000000001'] }
+    {
+      _id: 'senderId_2',
+      lastUpdated: Date.parse(dateAfter(-2, today)),
+      numberArr: [first, `91${second}`, '9000000001']
+    }
   ]
 }
 
 function replies(customers: CustomerDocument[], today: number): FeedbackReply[] {
   return ANSWERS.map((answer, place) => ({
-    _id: `f_${+dayjs(today).subtract(9 - 3 * place, 'day').hour(18)}_${FORM.id}`,
+    _id: `f_${+dayjs(today)
+      .subtract(9 - 3 * place, 'day')
+      .hour(18)}_${FORM.id}`,
     c: String(customers[place].person_id),
     answer
   }))

@@ -17,7 +17,11 @@ export interface ModeRow {
 }
 
 export const MODES: Record<Mode, ModeRow> = {
-  birthdayCmp: { title: 'Birthdays', steps: [MESSAGE_STEP], dayList: { name: 'birthDayList', templateType: 'Birthday' } },
+  birthdayCmp: {
+    title: 'Birthdays',
+    steps: [MESSAGE_STEP],
+    dayList: { name: 'birthDayList', templateType: 'Birthday' }
+  },
   anniversaryCmp: {
     title: 'Anniversarys',
     steps: [MESSAGE_STEP],

@@ -39,7 +39,12 @@ export function installRepliesReport(screen: FeedbackScreen, { campaignServerApi
     replies.value = data.data.map(reply => ({ ...reply, customer: customerDataSvc.getCustomerById(reply.c) }))
   }
 
-  screen.filterParam = { dateStart: dayjs().subtract(1, 'month').toDate(), dateEnd: new Date(), question: '', search: '' }
+  screen.filterParam = {
+    dateStart: dayjs().subtract(1, 'month').toDate(),
+    dateEnd: new Date(),
+    question: '',
+    search: ''
+  }
   // The replies of other days must not pass for those asked for.
   screen.getReplies = () => screen.send({ call: ask, refused: () => (replies.value = undefined) })
   Object.assign(screen, { reports })

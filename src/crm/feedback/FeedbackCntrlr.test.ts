@@ -1,0 +1,42 @@
+import { expect, it, vi } from 'vitest'
+import { openScreen } from '../../../test/harness/openScreen'
+import type { FeedbackScreen } from './FeedbackCntrlr'
+import { answerText } from './repliesReport'
+
+it('builds text questions, drops surplus options, and never gives a number twice', async () => {
+  const { screen, services } = await openScreen<FeedbackScreen>('app.feedback-form')
+  await screen.deleteForm(screen.allFeedBackForms()[0])
+  const form = { question: 'Which?', answer_type: '2', answer_number: '2', options: ['A', 'B', 'C'] }
+  screen.dynamicForm = { title: 'Survey', form }
+  screen.createQuestion()
+  screen.dynamicForm.form.question = 'Why?'
+  screen.createQuestion()
+  await screen.submitForm()
+
+  const { data } = await services.campaignServerApis.getFeedBackForm()
+  expect(data).toMatchObject([{ id: 2, title: 'Survey' }])
+  expect(data[0].form).toEqual([
+    { question: 'Which?', answer_type: '2', answer_number: '2', answer: { 0: { value: 'A' }, 1: { value: 'B' } } },
+    { question: 'Why?', answer_type: '0' }
+  ])
+  await expect.poll(() => screen.allFeedBackForms().map(({ title }) => title)).toEqual(['Survey'])
+})
+
+it('reports the replies under their own form and question, and none after a failed call', async () => {
+  const { screen, services, server, answer } = await openScreen<FeedbackScreen>('app.feedback-reports')
+  await server.databases.maindb.put({ _id: `f_${Date.now()}_10`, c: '1', answer: ['Of another form'] })
+  const shown = () =>
+    screen.reports?.flatMap(({ questions, replies }) =>
+      questions.flatMap(({ position }) => replies.map(reply => answerText(reply, position)))
+    )
+  await screen.getReplies()
+  screen.filterParam.question = 'dairy'
+  expect(shown()).toEqual(['1, 3', '2', '1, 2'])
+  screen.filterParam.question = 'better'
+  screen.filterParam.search = screen.reports![0].replies[2].customer!.phone_number!
+  expect(shown()).toEqual(['NA'])
+
+  vi.spyOn(services.campaignServerApis, 'getRepliesForForm').mockRejectedValue({ status: 0 })
+  await screen.getReplies()
+  expect([await answer('Close'), shown()]).toEqual(['Error\nFailed', undefined])
+})
