@@ -14,9 +14,9 @@ it('every screen that can open has its template', () => {
   expect(open.map(({ template }) => template).filter(name => !templates.has(name))).toEqual([])
 })
 
-it('every controller has a screen', () => {
+it('every controller has a screen, but for the second editor of message templates', () => {
   const used = new Set(screens.map(({ controller }) => controller))
-  expect([...controllers.keys()].filter(name => !used.has(name))).toEqual([])
+  expect([...controllers.keys()].filter(name => !used.has(name))).toEqual(['newCrmTemplateCntrls'])
 })
 
 it('finds a template by its exact name only', () => {

@@ -70,13 +70,20 @@ it('filters visits by whole days, adds up points, and keeps a visit whose delete
   vi.spyOn(services.campaignServerApis, 'visitApi').mockRejectedValueOnce(REFUSAL)
   await Promise.all([screen.delete(screen.visits[0]), answer('Ok')])
   screen.edit(screen.visits[0])
-  expect([await answer('Close'), screen.visit]).toEqual(['Error\nFailed', expect.not.objectContaining({ deleted: '1' })])
+  expect([await answer('Close'), screen.visit]).toEqual([
+    'Error\nFailed',
+    expect.not.objectContaining({ deleted: '1' })
+  ])
 })
 
 it('refuses overlapping loyalty rules, and shows what is stored after a refusal', async () => {
   const { screen, services, answer } = await openScreen<LoyaltyScreen>('app.customersLoyality', { shop })
   screen.changeState('point')
-  for (const [min, max] of [[500, 600], [50, 100], [50, 600]]) {
+  for (const [min, max] of [
+    [500, 600],
+    [50, 100],
+    [50, 600]
+  ]) {
     screen.rule = { min, max, points: 1 }
     await screen.saveLoyalty()
     expect(await answer('Close')).toBe('Already Exists\nRule is already exists')

@@ -134,7 +134,9 @@ describe('the lists for campaigns', () => {
     const lists = await customerDataSvc.doFilterAndGetCampeignCustomersList()
     expect(lists.birthDayList).toMatchObject([{ person_id: 1 }])
     vi.setSystemTime(new Date(2026, 4, 15))
-    vi.spyOn(services.pouchQuerySvc, 'queryAllRowsByType').mockRejectedValueOnce(new Error('busy'))
+    vi.spyOn(services.tendrikPouchSvc.getThisLocalPouchDB('maindb')!, 'allDocs').mockRejectedValueOnce(
+      new Error('busy')
+    )
     await expect(customerDataSvc.doFilterAndGetCampeignCustomersList()).rejects.toThrow('busy')
     await Promise.all([
       customerDataSvc.doFilterAndGetCampeignCustomersList(),

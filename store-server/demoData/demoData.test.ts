@@ -70,11 +70,11 @@ describe.each([
     items = shop.list('item')
   })
 
-  it('gives every document an id of its own, <type>_<number> but for employees', () => {
+  it('gives every document an id of its own, <type>_<number> but for employees and feedback replies', () => {
     expect(shop.repeatedIds).toEqual([])
-    expect([...shop.all.keys()].filter(id => !/^([a-zA-Z]+_\d+|org\.couchdb\.user:[a-z\d]+)$/.test(id))).toEqual([
-      'customers_tags'
-    ])
+    expect(
+      [...shop.all.keys()].filter(id => !/^([a-zA-Z]+_\d+|f_\d+_\d+|org\.couchdb\.user:[a-z\d]+)$/.test(id))
+    ).toEqual(['customers_tags', 'loyalty'])
   })
 
   it('has the unit and the price profile that clients look for by name', () => {

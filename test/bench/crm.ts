@@ -63,7 +63,8 @@ export default measure
 async function crowdedShop() {
   const demo = await demoDocuments()
   const customers: CustomerDocument[] = []
-  for await (const { maindb = [] } of generate({ customers: CUSTOMERS })) customers.push(...(maindb as CustomerDocument[]))
+  for await (const { maindb = [] } of generate({ customers: CUSTOMERS }))
+    customers.push(...(maindb as CustomerDocument[]))
   giveSpecialDays(customers, Date.now())
   const numberArr = customers.slice(-DND_NUMBERS).map(({ phone_number }) => `91${phone_number}`)
   const templates = demo.maindb!.filter(({ _id }) => _id.startsWith('ct_'))
@@ -76,7 +77,7 @@ function baselines(services: JSHandle<Services>, numbers: string[]) {
     const maindb = tendrikPouchSvc.getThisLocalPouchDB('maindb')!
     const all: CustomerDocument[] = []
     const start = performance.now()
-    for (let isMore = true; isMore; ) {
+    for (let isMore = true; isMore;) {
       const range = { startkey: `${all.at(-1)?._id ?? 'customer_'}\u0000`, endkey: 'customer_\uffff' }
       const { rows } = await maindb.allDocs<CustomerDocument>({ ...range, include_docs: true, limit: 100 })
       all.push(...rows.map(({ doc }) => doc!))

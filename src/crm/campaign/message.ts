@@ -24,15 +24,15 @@ export interface MessageKit {
 }
 
 export function installMessage(screen: CampaignScreen, { campaignServerApis, campaignSvc }: Services): void {
-  async function create(what: string, post: (mailing: Mailing) => Promise<unknown>): Promise<void> {
+  async function create(what: string, success: string, post: (mailing: Mailing) => Promise<unknown>): Promise<void> {
     const mailing = screen.prepareCampaign()
     if (!mailing) return
     await screen.send({
-      creates: `The ${what.toLowerCase()}`,
+      creates: what,
       call: () => post(mailing),
       accepted() {
         screen.clearCampaign()
-        screen.showPopUp(`New ${what} created!`, 'Success', screen.goBack)
+        screen.showPopUp(success, 'Success', screen.goBack)
       }
     })
   }
@@ -71,9 +71,9 @@ export function installMessage(screen: CampaignScreen, { campaignServerApis, cam
       screen.campaign = {}
       screen.uncheckAll()
     },
-    createCampaign: () => create('Campaign', campaignServerApis.createCampaignApi),
-    createSchedule: () => create('schedule', campaignServerApis.createScheduleApi),
-    createWisher: () => create('wisher', campaignServerApis.wisherApi)
+    createCampaign: () => create('The campaign', 'New Campaign created!', campaignServerApis.createCampaignApi),
+    createSchedule: () => create('The schedule', 'New schedule created!', campaignServerApis.createScheduleApi),
+    createWisher: () => create('The wisher', 'New wisher created!', campaignServerApis.wisherApi)
   }
   Object.assign(screen, members)
 }
