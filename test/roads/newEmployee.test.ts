@@ -15,6 +15,8 @@ it('an employee with rights of his own signs in to what was ticked', async () =>
   const entries = { Username: 'Clerk', 'First Name': 'Ravi', 'Last Name': 'Rao', 'Phone Number': '0044' }
   for (const [label, text] of Object.entries(entries)) await device.type(label, text)
   for (const password of await form.locator('[type=password]').all()) await typeOver(password, 'clerk')
+  await device.keys('Escape')
+  await device.answer('Cancel')
   await device.checkAccess()
   await device.press('Set Permissions')
   await device.choose('Select Profile:', 'Custom permission')

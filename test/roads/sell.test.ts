@@ -91,6 +91,8 @@ it('sells on a phone by touch, with the total always in sight', async () => {
   expect(await page.locator('.sale-amount').isVisible()).toBe(true)
   await till.checkAccess()
   await till.press('Cart with 3 items')
+  await till.scan('Apple')
+  expect(await till.answer('Close')).toContain('Several items match it')
   await till.checkAccess()
   await till.press('Quick Pay')
   await till.answer('Ok')
@@ -127,6 +129,26 @@ it('keeps the money in sight: a part payment, a double press, a payment taken ba
   await till.press('Check Out')
   await till.answer('Ok')
   await page.locator('#receipt_wrapper').getByText('004711').waitFor()
+})
+
+it('cuts no big total on a phone, and covers nothing that a part payment needs', async () => {
+  const till = await openTill(PHONE)
+  const { page } = till
+  await till.scan(codes[0])
+  await till.press('Cart with 1 items')
+  await till.press(/^Quantity of/)
+  await till.type('Quantity', '12345.125')
+  await till.keys('Enter')
+  await till.sees('12345.125 Kg')
+  await till.press('Make Payments')
+  await till.type('Amount Tendered:', '10')
+  await till.keys('Enter')
+  await page.getByLabel('Cancel Cash').waitFor()
+  const boxOf = async (place: Locator) => (await place.boundingBox())!
+  const amount = await boxOf(page.locator('.sale-amount'))
+  expect(amount.x + amount.width).toBeLessThan(PHONE.width)
+  const pay = await boxOf(page.getByRole('button', { name: 'Pay', exact: true }))
+  expect(pay.y + pay.height).toBeLessThan((await boxOf(page.locator('.sale-foot'))).y)
 })
 
 it('loses no scan: over a question it is told, over the receipt it begins the next sale', async () => {
