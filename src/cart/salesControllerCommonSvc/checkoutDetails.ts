@@ -49,4 +49,18 @@ export function forgetSaleDetails(screen: CartScreen, { salesDataSvc }: Services
   Object.assign(screen, { tmpInvoiceCustomerDetails: newCheckoutRecord(), creditUsedAmount: undefined })
 }
 
+/** What every completion of a delivery sends. */
+export function deliveryDetails(screen: Pick<CartScreen, 'tmpInvoiceCustomerDetails' | 'tmpObject'>, { appState }: Services) {
+  const { chequeNo, comment, saleDateTime } = screen.tmpInvoiceCustomerDetails
+  return {
+    comment,
+    chequeNo,
+    timeStamp: timeStampOf(saleDateTime),
+    state_name: appState.sales_address?.state_name,
+    print_after_sale: screen.tmpObject.print_after_sale
+  }
+}
+
+export const timeStampOf = (time?: Date | string) => (time instanceof Date ? time.toISOString() : time)
+
 const present = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => value))

@@ -29,6 +29,8 @@ export function installReservedOrders(screen: ReservationScreen, services: Servi
       try {
         const answer = await restaurantDataSvc.checkAlreadyReserved(table_no)
         if (appState.currentTableNo === table_no) screen.check4ReservationTakeup(answer)
+        // Its number is not kept: another device may take it before this one sends its first KOT.
+        await restaurantDataSvc.getMaxOrderNo(table_no)
       } catch (error) {
         screen.handleError(error)
       }

@@ -1,6 +1,7 @@
 /** From "Check Out" or "Quick Pay" of an order to the stored sale and its receipt. */
 import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../../cart/checkoutRecord'
+import { deliveryDetails } from '../../cart/salesControllerCommonSvc/checkoutDetails'
 import type { StoredSale } from '../../cart/serverSale'
 import { orderCheckout, orderQuickSale } from './checkoutRequests'
 import type { OrderScreen } from './restaurantControllerCommonSvc'
@@ -12,6 +13,8 @@ export interface CheckoutKit {
 
   /** Name and phone take the place of those in the checkout record. */
   completeSale(name?: string, phone?: string, customerId?: number): Promise<void>
+  /** In delivery mode the cart holds a delivery order, and no table's bill. */
+  completeDeliverySale(): Promise<void>
   /** In easy process nothing was confirmed. */
   quickPayConfirmed(confirmed?: CheckoutRecord): Promise<void>
   afterCompleteSale(sale: StoredSale): void
@@ -50,6 +53,11 @@ export function installCheckout(screen: OrderScreen, services: Services): void {
       return complete(() =>
         takeOrderServerApis.completeTakeOrderApi(orderCheckout(screen, services, name, phone, customerId))
       )
+    },
+    completeDeliverySale() {
+      isCheckout = true
+      const request = { sale_id: appState.deliverySaleid, ...deliveryDetails(screen, services) }
+      return complete(() => salesServerApis.completeDeliverySaleApi(request))
     },
     quickPayConfirmed(confirmed) {
       isCheckout = false

@@ -60,6 +60,7 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
     },
     editSaveKOT: () =>
       screen.runAlone(async () => {
+        await screen.lineSaved
         // Not the KOT that was looked at last: that may be another one.
         const sales_id4kot = appState.kotIdToEdit
         const kots = orderInHand.liveOrder()?.Kots ?? []

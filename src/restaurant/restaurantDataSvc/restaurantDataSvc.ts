@@ -75,10 +75,7 @@ export function restaurantDataSvc(services: Services): RestaurantDataSvc {
     ...tableCalls(services.restaurantServerApis),
     gettablesData: () => tables.list,
     getallReservationData: () => tables.list,
-    getItemCollectionItemById(id) {
-      void tables.version
-      return tables.get(id)
-    },
+    getItemCollectionItemById: id => tables.get(id),
     registerForRenderApply: (docType, callback) => void renderers.set(docType, callback),
     unregisterRenderApply: docType => void renderers.delete(docType),
     getAllCheckoutOrder: () => getAllCheckoutOrder(services)

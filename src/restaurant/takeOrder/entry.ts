@@ -35,12 +35,17 @@ function firstFocus({ serverSalesDataClone: { salesData } }: TakeOrderScreen, st
   return state === 'app.restaurantpayment' && !salesData.payments_cover_total ? 'quantity' : 'payment'
 }
 
-/** Behind the bill the cart is emptied, and its payments go with it. */
-async function goBack(screen: TakeOrderScreen, { appState, displayFilters, navHandler }: Services): Promise<void> {
-  const { payments_total } = screen.serverSalesDataClone.salesData
-  if (appState.currentState === 'app.restaurantCart' && payments_total) {
-    const text = `${displayFilters.money(payments_total)} is paid already. Leave the bill and drop its payments?`
-    if (!(await screen.confirmLoss(text, 'Warning'))) return
-  }
-  navHandler.pop()
+async function goBack(screen: TakeOrderScreen, services: Services): Promise<void> {
+  const question = questionBeforeBack(screen, services)
+  if (!question || (await screen.confirmLoss(question, 'Warning'))) services.navHandler.pop()
+}
+
+/** Behind the dishes the order is left, and behind the bill the cart is emptied: what the cart holds is lost. */
+function questionBeforeBack(screen: TakeOrderScreen, { appState, displayFilters }: Services): string | undefined {
+  const { cart, payments_total } = screen.serverSalesDataClone.salesData
+  if (appState.currentState === 'app.restaurantCart' && payments_total)
+    return `${displayFilters.money(payments_total)} is paid already. Leave the bill and drop its payments?`
+  if (appState.currentState !== 'app.takeOrder') return undefined
+  if (appState.isOpenKotEdit) return 'The KOT is not saved. Leave the order and drop its changes?'
+  return cart.length ? 'The cart is not sent to the kitchen. Leave the order and drop it?' : undefined
 }

@@ -9,8 +9,6 @@ export interface OrderCart {
   popover: Popover
   restntCartpopover: Popover
   restaurentPopover: Popover
-  /** Resolves when the figures typed last are in the cart, or refused. */
-  lineSaved?: Promise<void>
 
   showOrderCart(): void
   /** On show at once, and on the store server before anything else is asked of it. */

@@ -13,9 +13,11 @@ export interface OrderPayments {
   deletePayment4Sales(paymentType: string): Promise<void>
   goToNextScreeen(): void
   confirmCompleteSale(): void
+  confirmDeliveryCompleteSale(): void
 }
 
 const GIFT_CARD = 'Gift Card'
+const CHECK_OUT = ['Confirm Check Out', 'Are you sure you want to checkOut?'] as const
 
 export function installOrderPayments(screen: TakeOrderScreen, services: Services): void {
   const { navHandler, salesServerApis, takeOrderDataSvc } = services
@@ -51,9 +53,8 @@ export function installOrderPayments(screen: TakeOrderScreen, services: Services
         navHandler.goBackTo('app.restaurantpayment')
       }),
     goToNextScreeen: () => navHandler.push('app.restaurantcheckOut'),
-    confirmCompleteSale() {
-      confirmOnce(screen, 'Confirm Check Out', 'Are you sure you want to checkOut?', () => screen.completeSale())
-    }
+    confirmCompleteSale: () => confirmOnce(screen, ...CHECK_OUT, () => screen.completeSale()),
+    confirmDeliveryCompleteSale: () => confirmOnce(screen, ...CHECK_OUT, () => screen.completeDeliverySale())
   }
   Object.assign(screen, members)
 }

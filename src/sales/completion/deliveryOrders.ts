@@ -1,11 +1,10 @@
 /** A delivery that goes by way of the kitchen: saved with its tickets and without a receipt, completed later. */
-import { forgetSaleDetails } from '../../cart/salesControllerCommonSvc/checkoutDetails'
+import { deliveryDetails, forgetSaleDetails } from '../../cart/salesControllerCommonSvc/checkoutDetails'
 import type { SavedOrder } from '../../cart/salesServerApis'
 import { writeOnce } from '../../common/writeOnce'
 import type { Services } from '../../core/services'
 import { beginCheckout, checkOut } from './checkout'
 import { printCategoryWise } from './kitchenTickets'
-import { deliveryDetails } from './saleRequests'
 import type { CompletionScreen } from './salesTakeAwayCommonSvc'
 
 export interface DeliveryOrderKit {

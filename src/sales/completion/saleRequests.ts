@@ -2,6 +2,7 @@
 import type { MarketplaceOrder } from '../../common/dataSetGetSvc'
 import type { Services } from '../../core/services'
 import type { CheckoutRecord, StoredSaleId } from '../../cart/checkoutRecord'
+import { timeStampOf } from '../../cart/salesControllerCommonSvc/checkoutDetails'
 import type { QuickSaleRequest } from '../../cart/salesServerApis'
 import type { CompletionScreen } from './salesTakeAwayCommonSvc'
 
@@ -28,20 +29,6 @@ export function checkoutRequest(
     quorvPaymentId: screen.quorvPaymentId
   }
 }
-
-/** What every completion of a delivery sends. */
-export function deliveryDetails(screen: CompletionScreen, { appState }: Services) {
-  const { chequeNo, comment, saleDateTime } = screen.tmpInvoiceCustomerDetails
-  return {
-    comment,
-    chequeNo,
-    timeStamp: timeStampOf(saleDateTime),
-    state_name: appState.sales_address?.state_name,
-    print_after_sale: screen.tmpObject.print_after_sale
-  }
-}
-
-const timeStampOf = (time?: Date | string) => (time instanceof Date ? time.toISOString() : time)
 
 const ORDER_SCREENS = ['app.purchaseOrders', 'app.quorvaneOrderDetails']
 

@@ -1,10 +1,10 @@
 /** The sales screens in delivery mode: the cart becomes an order, and later the order a sale. */
+import { deliveryDetails } from '../../cart/salesControllerCommonSvc/checkoutDetails'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { Services } from '../../core/services'
 import { fullName } from '../../people/fullName'
 import { beginCheckout, checkOut } from '../completion/checkout'
 import { saveOrderOnce } from '../completion/deliveryOrders'
-import { deliveryDetails } from '../completion/saleRequests'
 import type { SalesScreen } from '../SalesCntrlr'
 
 export interface Delivery {

@@ -4,7 +4,7 @@ import type { ChangeListener, DocumentChange } from '../pouchPreChangesHelper'
 import { EVERY_TYPE } from '../readDocuments'
 import type { DatabaseName } from '../storedDocument'
 
-/** Whatever comes within this time is one batch: each makes screens draw their lists again. */
+/** Each batch makes screens draw their lists again, so batches keep this distance. After a quiet time none waits. */
 const BATCH_MS = 50
 
 export interface ChangeListeners {
@@ -21,6 +21,7 @@ export function changeListeners(services: Services): ChangeListeners {
   const everyone = new Set<ChangeListener>()
   const served = new Set<ChangeListener>()
   let batch: ReturnType<typeof setTimeout> | undefined
+  let lastBatchAt = -Infinity
 
   const listenersOf = (database: DatabaseName) => {
     const listeners = byType.get(database) ?? new Map<string, ChangeListener>()
@@ -39,6 +40,7 @@ export function changeListeners(services: Services): ChangeListeners {
 
   function endBatch(): void {
     batch = undefined
+    lastBatchAt = performance.now()
     for (const listener of served) guarded(() => listener.batchDone?.(), 'a batch')
     served.clear()
   }
@@ -56,7 +58,7 @@ export function changeListeners(services: Services): ChangeListeners {
       if (!listener) return
       served.add(listener)
       guarded(() => listener.handle(change), database)
-      batch ??= setTimeout(endBatch, BATCH_MS)
+      batch ??= setTimeout(endBatch, Math.max(0, lastBatchAt + BATCH_MS - performance.now()))
     },
     reset() {
       for (const listener of everyone) {
