@@ -60,8 +60,8 @@ const table = {
   'app.restaurantCart': { template: 'Restaurant/Restaurantcart', controller: 'TakeOrderCntrlr', right: SERVING },
   'app.restkotcart': { template: 'Restaurant/restaurantKOTCart', controller: 'TakeOrderCntrlr', right: SERVING },
   'app.showkotdets': { template: 'Restaurant/showKOTs', controller: 'TakeOrderCntrlr', right: SERVING },
-  'app.restaurantpayment': { template: 'Restaurant/PaymentRestaurant', controller: 'TakeOrderCntrlr', right: SERVING },
-  'app.restaurantcheckOut': { template: 'Restaurant/checkoutRestaurant', controller: 'TakeOrderCntrlr', right: SERVING },
+  'app.restaurantpayment': { template: 'Restaurant/PaymentRestaurant', controller: 'TakeOrderCntrlr', right: 'tables.takePayment' },
+  'app.restaurantcheckOut': { template: 'Restaurant/checkoutRestaurant', controller: 'TakeOrderCntrlr', right: 'tables.takePayment' },
   'app.reservationsMain': { template: 'Reservations/reservationsMain', controller: 'ReservationCntrlr', right: ['tableReservations'] },
 
   // Purchasing and suppliers

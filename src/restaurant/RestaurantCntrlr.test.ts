@@ -67,7 +67,19 @@ it('asks about tables and their reservations, whatever their numbers look like',
   await takeOrderServerApis.deletePresentOrderApi({ table_no: 12, order_no: 1 })
   const { data } = await takeOrderServerApis.getItemsForTableOrderApi({ table_no: 12, order_no: 1 })
   expect(data.orderItems).toHaveLength(1)
-  await expect(takeOrderServerApis.saveGiftApi({})).rejects.toBe('Error While calling saveGiftApi(HTTP status501)')
+})
+
+it('lists the customers, and names the calls that this store server does not take', async () => {
+  const { restaurantDataSvc, takeOrderServerApis: server } = (await openTables('admin')).services
+  expect(JSON.stringify(await restaurantDataSvc.getCustomersApi())).toContain('Arjun')
+  const refused = {
+    saveGiftApi: () => server.saveGiftApi({}),
+    cancelSalesApi: () => server.cancelSalesApi(),
+    addItem2CartApi: () => server.addItem2CartApi({ item: 1 }),
+    EmployeeGrantDetailsError: () => server.getEmployeeGrantDetails4loyalityApi({})
+  }
+  for (const [name, call] of Object.entries(refused))
+    await expect(call()).rejects.toBe(`Error While calling ${name}(HTTP status501)`)
 })
 
 it('keeps the rooms of a lodging on the store server', async () => {

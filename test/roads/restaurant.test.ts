@@ -131,6 +131,17 @@ it('serves one table from three devices: what the kitchen cooks is what is paid'
   for (const device of devices) await cardSays(device, '11', 'Free')
   expect(cooked()).toEqual({ Kulfi: 2, 'Garlic Naan': 1, 'Lager 330 ml': 1 })
   expect(await soldDishes()).toEqual(cooked())
+
+  // The two bills came to 473 and 88, with a service charge that is not taxed.
+  const owner = await shop.device()
+  await owner.openTile('Reports')
+  await owner.press('Summary Reports')
+  for (const report of ['Sale', 'Items', 'Taxes']) {
+    await owner.press(report)
+    await owner.press('Submit')
+    expect(await owner.page.locator('.report-totals .total dd').innerText(), report).toBe('Rs 561.00')
+    await owner.page.goBack()
+  }
 })
 
 it('books a table by its address, and takes the order of the reservation', async () => {

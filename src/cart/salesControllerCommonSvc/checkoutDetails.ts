@@ -50,7 +50,10 @@ export function forgetSaleDetails(screen: CartScreen, { salesDataSvc }: Services
 }
 
 /** What every completion of a delivery sends. */
-export function deliveryDetails(screen: Pick<CartScreen, 'tmpInvoiceCustomerDetails' | 'tmpObject'>, { appState }: Services) {
+export function deliveryDetails(
+  screen: Pick<CartScreen, 'tmpInvoiceCustomerDetails' | 'tmpObject'>,
+  { appState }: Services
+) {
   const { chequeNo, comment, saleDateTime } = screen.tmpInvoiceCustomerDetails
   return {
     comment,

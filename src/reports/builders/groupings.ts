@@ -1,7 +1,7 @@
 /** How graphs and summaries put transactions into groups, and what each adds to its group. */
 import type { Bill, BillLine } from '../../transactions/documents/bill'
 import { entriesOf } from '../../transactions/documents/fieldKinds'
-import { percentOf } from '../../transactions/money/rates'
+import { percentOf, totalPercent } from '../../transactions/money/rates'
 import { amount, firstAndLastName, GST_NAMES, type Needs, type Run } from './reportRun'
 
 const noSums = () => ({ quantity: 0, subtotal: 0, total: 0, tax: 0, cost: 0, profit: 0, deliveryCharge: 0 })
@@ -156,22 +156,31 @@ export const byTaxRate: Grouping = {
   add({ header, lines }, { group, totals, weight }) {
     const touched = new Set<Group>()
     for (const line of lines) {
-      const subtotal = amount(line.subTotal) * weight
-      for (const { name, percent } of entriesOf(line.itemTaxList)) {
+      for (const { name, percent, quantity, taxable } of taxedAmounts(line)) {
         const rate = group(`${name}-${percent}%`)
-        const tax = percentOf(amount(percent), subtotal)
+        const tax = percentOf(amount(percent), taxable * weight)
         rate.percent = percent
-        rate.quantity += amount(line.quantity_purchased) * weight
-        rate.subtotal += subtotal
+        rate.quantity += quantity * weight
+        rate.subtotal += taxable * weight
         rate.tax += tax
         totals.tax += tax
         touched.add(rate)
       }
-      totals.subtotal += subtotal
+      totals.subtotal += amount(line.subTotal) * weight
       totals.cost += amount(line.cost) * weight
       totals.profit += amount(line.profit) * weight
     }
     for (const sums of [...touched, totals]) sums.deliveryCharge += amount(header.deliveryCharge)
     totals.total = totals.subtotal + totals.tax + totals.deliveryCharge
   }
+}
+
+/** A line's subtotal holds its charges, which have taxes of their own or none. */
+function taxedAmounts({ chargesList, chargesTaxList, itemTaxList, quantity_purchased, subTotal }: BillLine) {
+  const goods = amount(subTotal) / (1 + percentOf(totalPercent(chargesList), 1))
+  const charges = amount(subTotal) - goods
+  return [
+    ...entriesOf(itemTaxList).map(tax => ({ ...tax, taxable: goods, quantity: amount(quantity_purchased) })),
+    ...entriesOf(charges ? chargesTaxList : []).map(tax => ({ ...tax, taxable: charges, quantity: 0 }))
+  ]
 }

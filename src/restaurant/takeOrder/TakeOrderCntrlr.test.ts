@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest'
+import { dishId } from '../../../store-server/demoData/restaurant/menuDocuments'
 import { signIn } from '../../../store-server/testClient'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
 import { openOrder, RESTAURANT } from '../../../test/harness/openOrder'
 import { openScreen } from '../../../test/harness/openScreen'
+import type { SavedOrder } from '../../cart/salesServerApis'
 import type { CustomersScreen } from '../../customers/CustomersCntrlr'
 import { NO_ANSWER } from '../../common/restClient'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
@@ -68,6 +70,35 @@ describe('a KOT', () => {
     await order.arrivedAt('app.restaurant')
     expect(await quantities(order)).toEqual([[[1]]])
     expect(sent).toHaveBeenCalledTimes(isStored ? 1 : 2)
+  })
+
+  it('is not lost to one press of Back before it is sent', async () => {
+    const { add, answer, arrivedAt, services } = await openOrder('11')
+    await add('Kulfi')
+    services.GOBACK.softBack()
+    expect(await answer('Cancel')).toContain('not sent to the kitchen')
+    expect(services.appState.currentState).toBe('app.takeOrder')
+    services.GOBACK.softBack()
+    await answer('Ok')
+    await arrivedAt('app.restaurant')
+  })
+
+  it('takes a dish that the camera has read, and one that is made on the way', async () => {
+    const order = await openOrder('11')
+    const { itemDataSvc, phoneDevice, pickers } = order.services
+    const names = async () => (await order.serverCart()).map(({ name }) => name)
+    vi.spyOn(phoneDevice, 'scanBarcode').mockResolvedValue(
+      `${itemDataSvc.getItemByItemId(dishId('Kulfi'))!.item_number}`
+    )
+    await order.screen.scan()
+    await expect.poll(() => order.screen.itemsList.map(({ name }) => name)).toEqual(['Kulfi'])
+    await order.add('Kulfi')
+
+    order.screen.openNewItemSelect()
+    await order.arrivedAt('app.items')
+    await pickers.current('app.items')!.choose({ item_id: dishId('Rasmalai') })
+    await order.arrivedAt('app.takeOrder')
+    await expect.poll(names).toEqual(['Kulfi', 'Rasmalai'])
   })
 
   it('is shown for printing where the phone prints, and the next one joins its order', async () => {
@@ -199,6 +230,29 @@ describe('the bill', () => {
     await order.arrivedAt('app.restaurant')
   })
 
+  it('is completed as a delivery in that mode', async () => {
+    const order = await openOrder('11')
+    const { appState, customerDataSvc, salesServerApis } = order.services
+    const customer_id = customerDataSvc.getAllCustomers()[0].person_id
+    await order.add('Kulfi')
+    const { sale_id } = (await salesServerApis.saveDeliveryRetailApi({ customer_id })) as SavedOrder
+    await salesServerApis.loadHDOrderApi({ sale_id, bBill: true })
+    await salesServerApis.addPaymentApi({ payment_type: 'Cash', amount_tendered: 110 })
+    const screen = await order.open<TakeOrderScreen>('app.restaurantcheckOut')
+    const view = await mountTemplate('Restaurant/checkoutRestaurant', screen)
+    await view.sees('Payments Total: Rs 110.00')
+    Object.assign(appState, { isHomeDelivery: true, deliverySaleid: sale_id })
+    await view.press('Check Out-(Delivered)')
+    await order.answer('Ok')
+    await expect.poll(() => screen.receiptSale).toMatchObject({ bHomeDelivery: true, total: 110 })
+  })
+
+  it('is not for a waiter to take money for, not by its address either', async () => {
+    const { screenRouter } = (await openOrder('14', 2, { user: 'waiter' })).services
+    const steps = ['app.restaurantCart', 'app.restaurantpayment', 'app.restaurantcheckOut'] as const
+    expect(steps.map(state => screenRouter.canOpen(state))).toEqual([true, false, false])
+  })
+
   it('is printed once for who may not print it again', async () => {
     const { answer, screen, serverCart } = await openOrder('14', 2, { user: 'counter' })
     await screen.getBillForOrder('14', '2', true, screen.thisTable!)
@@ -295,6 +349,21 @@ describe('the order', () => {
     expect([...listMore(), ...listMore()]).toEqual([10, 'Show more', 10, "That's it"])
     screen.syncServerConfig({ configData: [{ key: 'company', value: 'Saffron Table' }] })
     expect(services.takeOrderDataSvc.getserverConfigs().company).toBe('Saffron Table')
+  })
+
+  it('tells that its invoice number is refused, that it has no KOT, and a price below the cost', async () => {
+    const { answer, screen } = await openOrder('11')
+    await screen.setInvoiceNumberEnabledApi(true)
+    expect(await answer('Close')).toMatch(/number/i)
+    await screen.setInvoiceNumberApi(77)
+    expect(await answer('Close')).toMatch(/number/i)
+    screen.noItemsToBillAlertPopup()
+    expect(await answer('Ok')).toBe("No Items to Make Bill\nNo Kot's Placed")
+    screen.showKOTdetails(false)
+    expect(screen.showKOTdetailsInCart).toBe(true)
+    screen.OTGItem = { item_id: 1, name: 'Catch of the Day', purchasePrice: 200 }
+    const isLess = (price: number) => (screen.checkIsOtgPriceLess(price), screen.otgPriceLessDnCost)
+    expect([isLess(199), isLess(200)]).toEqual([true, false])
   })
 
   it('is needed: without one the way leads to the tables', async () => {
