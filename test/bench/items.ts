@@ -1,5 +1,6 @@
 /** The items screen of a big shop: a new item, the details of a much moved one, labels for the whole catalogue. */
 import type { Page } from 'playwright-core'
+import { demoSettings } from '../../store-server/demoData/settings'
 import type { InventoryDocument, ItemDocument, StoredDocument } from '../../store-server/documents'
 import { openBrowserShop } from '../harness/browserShop'
 import { roadDevice, type RoadDevice } from '../harness/roadDevice'
@@ -46,7 +47,7 @@ async function atItems<Result>(
   maindb: StoredDocument[],
   work: (keeper: RoadDevice) => Promise<Result>
 ): Promise<Result> {
-  const shop = await openBrowserShop({ data: { maindb } })
+  const shop = await openBrowserShop({ data: { maindb, coredb: [demoSettings()] } })
   try {
     const page = await shop.openPage()
     await shop.signIn(page)

@@ -52,7 +52,10 @@ export interface LabelListKit {
 /** The list needs the item search and its pager on the screen. */
 export interface LabelListHost extends CommonValidationKit, ItemPickingHost, LabelListKit {}
 
-const CHUNK_SIZE = 1000
+/** Few enough to keep the screen answering. */
+const READ_AT_ONCE = 250
+/** The labels of the whole catalogue are numbered from 1 again after so many items. */
+const NUMBERED_UP_TO = 1000
 
 export function installLabelList(screen: LabelListHost, services: Services): void {
   const { appState, itemDataSvc, loadingOverlay, loggerSvc } = services
@@ -78,9 +81,9 @@ export function installLabelList(screen: LabelListHost, services: Services): voi
   /** Ticks without telling the screen of each row: there may be 50,000. */
   async function tickCatalogue(ticked: Map<string, ListedLabel>): Promise<void> {
     const { rowsOf } = labelMaker(services)
-    for (let skip = 0; skip < itemDataSvc.fullItemsCollection.length; skip += CHUNK_SIZE) {
-      const [items, inventories] = await itemDataSvc.getBulkItemsAndInventoryDocsInChunks(skip, CHUNK_SIZE)
-      for (const row of items.flatMap((item, at) => rowsOf(item, inventories[at], at + 1)))
+    for (let skip = 0; skip < itemDataSvc.fullItemsCollection.length; skip += READ_AT_ONCE) {
+      const [items, inventories] = await itemDataSvc.getBulkItemsAndInventoryDocsInChunks(skip, READ_AT_ONCE)
+      for (const row of items.flatMap((item, at) => rowsOf(item, inventories[at], ((skip + at) % NUMBERED_UP_TO) + 1)))
         ticked.set(row.stockKey, Object.assign(row, { isChecked: true }))
     }
   }
