@@ -6,9 +6,15 @@ const RECORDS_A_SLICE = 1000
 
 const texts = new WeakMap<object, string>()
 
-export function matching<Item extends object>(records: readonly Item[], search = ''): readonly Item[] {
+/** With `most` it stops as soon as it has found so many. */
+export function matching<Item extends object>(records: readonly Item[], search = '', most = Infinity): Item[] {
   const wanted = search.toLowerCase()
-  return wanted ? records.filter(record => textOf(record).includes(wanted)) : records
+  const found: Item[] = []
+  for (const record of records) {
+    if (found.length >= most) break
+    if (!wanted || textOf(record).includes(wanted)) found.push(record)
+  }
+  return found
 }
 
 /** Makes the texts of a long list in the background, so that the first key does not wait for them. */

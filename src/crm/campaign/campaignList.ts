@@ -38,7 +38,7 @@ export function installCampaignList(screen: CampaignScreen, services: Services):
   const submittedIds = shallowRef<Set<string>>()
   const campaigns = computed(() => {
     const listed = campaignSvc.getAllCampaigns().filter(({ _id }) => submittedIds.value?.has(_id) ?? true)
-    return [...matching(listed, screen.cmpFilter.tag)].sort((one, other) => timeOf(other) - timeOf(one))
+    return matching(listed, screen.cmpFilter.tag).sort((one, other) => timeOf(other) - timeOf(one))
   })
 
   async function offerCustomersOf({ customers }: Campaign): Promise<void> {

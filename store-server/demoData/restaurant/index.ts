@@ -1,6 +1,7 @@
 import { employeeWithProfile } from '../../people/employees'
 import { customerDocument, customerTags } from '../customers'
 import type { Demonstration } from '../demonstrations'
+import { defaultTemplates } from '../promotions'
 import { diningRoom } from './diningRoom'
 import { menuDocuments } from './menuDocuments'
 import { restaurantSettings } from './settings'
@@ -22,9 +23,10 @@ export const demoRestaurant: Demonstration = {
     const settings = restaurantSettings()
     const menu = menuDocuments()
     const guests = Array.from({ length: GUESTS }, (_, place) => customerDocument(place + 1, FIRST_GUEST_AT + place))
+    const templates = defaultTemplates('Saffron Table', 'our Sunday brunch is back at Saffron Table.')
     return {
       coredb: [settings],
-      maindb: [...menu, ...guests, customerTags, ...(await diningRoom(menu, settings))],
+      maindb: [...menu, ...guests, customerTags, ...templates, ...(await diningRoom(menu, settings))],
       _users: STAFF.map(person => employeeWithProfile({ ...person, password: person.name }, 'restaurant'))
     }
   }
