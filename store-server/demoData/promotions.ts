@@ -20,13 +20,21 @@ const approved = (number: number, name: string, ...messages: string[]): Crm.SmsT
 
 /** The four types that no client may create. */
 export const defaultTemplates = (shop: string, news: string) => [
-  approved(1, 'Birthday', `Happy birthday, CUSTOMER! Show this message at ${shop} this week for 10% off.`, `Dear CUSTOMER, all of us at ${shop} wish you a wonderful birthday.`),
+  approved(
+    1,
+    'Birthday',
+    `Happy birthday, CUSTOMER! Show this message at ${shop} this week for 10% off.`,
+    `Dear CUSTOMER, all of us at ${shop} wish you a wonderful birthday.`
+  ),
   approved(2, 'Anniversary', `Happy anniversary, CUSTOMER! A box of sweets waits at ${shop}.`),
   approved(3, 'BBC', `We miss you, CUSTOMER! Come by ${shop} this week and get 5% off your bill.`),
   approved(4, 'Custom', `Dear CUSTOMER, ${news}`)
 ]
 
-const [BIRTHDAY, ANNIVERSARY, BBC, CUSTOM] = defaultTemplates('Green Basket', 'fresh fruit arrives at Green Basket every Friday morning.')
+const [BIRTHDAY, ANNIVERSARY, BBC, CUSTOM] = defaultTemplates(
+  'Green Basket',
+  'fresh fruit arrives at Green Basket every Friday morning.'
+)
 
 const FESTIVAL: Crm.SmsTemplate = {
   _id: 'ct_5',
