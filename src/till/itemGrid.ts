@@ -96,7 +96,7 @@ export function installItemGrid(screen: ItemGridHost, services: Services): void 
       if (!screen.itemsList.length && text) itemDataSvc.findByAll({ searchStr: text, limit: screen.pageSize })
       // What is not there yet must not be taken for a new item.
       if (!screen.itemsList.length && pouchPreChangesHelper.areListsComing())
-        return screen.showAlertPopup('Message', ITEMS_ARE_COMING)
+        return tellNotAdded(text, ITEMS_ARE_COMING)
       const hasCards = isItemGrid(appState.currentState) || appState.currentState === 'app.takeOrder'
       if (screen.itemsList.length > 1 && !hasCards)
         return tellNotAdded(text, 'Several items match it: choose one on the sales screen.')

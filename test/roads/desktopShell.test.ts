@@ -120,6 +120,7 @@ it('opens a restaurant’s till while its server is away, and connects once it i
   await before.close()
   const { till } = await openTill(before.port, 'restaurant')
   await till.sees('does not answer')
+  await till.sees('STATUS: No answer')
 
   const server = await startStoreServer({ ...options, port: before.port })
   onTestFinished(server.close)
