@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { PouchDB } from '../test/harness/pouchDb'
 import { basicAuthorization } from './couchInterface'
 import { startStoreServer, type StoreServer } from './storeServer'
-import { send, signIn } from './testClient'
+import { send, signIn } from '../test/harness/testClient'
 
 interface CouchRecord {
   Host: string

@@ -5,7 +5,7 @@ import { io } from 'socket.io-client'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { employeeWithProfile } from './people/employees'
 import { startStoreServer, type StoreServer } from './storeServer'
-import { send, signIn } from './testClient'
+import { send, signIn } from '../test/harness/testClient'
 
 const cashier = {
   ...employeeWithProfile(

@@ -4,10 +4,10 @@ import { z } from 'zod'
 import { bentInputs } from '../test/harness/bentInputs'
 import { restCalls } from './modules'
 import { registerCalls, restCall, type RestCall } from './restCalls'
-import { startTestShop, TEA } from './sales/testShop'
+import { startTestShop, TEA } from '../test/harness/testShop'
 import { SETTINGS_ID } from './settings/defaultSettings'
 import type { StoreServer } from './storeServer'
-import { send, signIn, type Call, type Reply } from './testClient'
+import { send, signIn, type Call, type Reply } from '../test/harness/testClient'
 
 const calls = [...restCalls].flatMap(([key, list]) => list.map(call => ({ key, verb: call.verb, call })))
 

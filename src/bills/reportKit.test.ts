@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { CustomerDocument, InventoryDocument } from '../../store-server/documents'
-import { HONEST_ANNA, startTestShop, TEA } from '../../store-server/sales/testShop'
+import { HONEST_ANNA, startTestShop, TEA } from '../../test/harness/testShop'
 import type { StoreServer } from '../../store-server/storeServer'
 import { signInAtShop } from '../../test/harness/openCart'
 import type { Services } from '../core/services'

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest'
-import { HONEST_ANNA, PHONE, SALT, startTestShop, TEA } from '../../store-server/sales/testShop'
+import { HONEST_ANNA, PHONE, SALT, startTestShop, TEA } from '../../test/harness/testShop'
 import type { StoreServer } from '../../store-server/storeServer'
 import type { Services } from '../core/services'
 import type { CartScreen } from './salesControllerCommonSvc/salesCartKit'

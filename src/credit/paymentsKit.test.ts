@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { HONEST_ANNA, SALT } from '../../store-server/sales/testShop'
+import { HONEST_ANNA, SALT } from '../../test/harness/testShop'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { DAY_MS } from '../../test/harness/storedTransactions'

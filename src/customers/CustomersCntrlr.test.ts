@@ -1,6 +1,6 @@
 import { effectScope, reactive, type EffectScope } from 'vue'
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
-import { HONEST_ANNA, startTestShop } from '../../store-server/sales/testShop'
+import { HONEST_ANNA, startTestShop } from '../../test/harness/testShop'
 import type { StoreServer } from '../../store-server/storeServer'
 import { linkToShop, logIn } from '../../test/harness/linkToShop'
 import { createTestServices } from '../../test/harness/testServices'

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { HONEST_ANNA, PHONE, SALT, TEA } from '../../store-server/sales/testShop'
+import { HONEST_ANNA, PHONE, SALT, TEA } from '../../test/harness/testShop'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'

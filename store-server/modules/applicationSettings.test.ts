@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
-import { openTestShop } from '../testClient'
+import { openTestShop } from '../../test/harness/testClient'
 
 const shop = openTestShop()
 

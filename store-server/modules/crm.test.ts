@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { openTestShop } from '../testClient'
+import { openTestShop } from '../../test/harness/testClient'
 
 const shop = openTestShop({ data: 'demo' })
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { CustomerDocument } from '../documents'
-import { openTestShop } from '../testClient'
+import { openTestShop } from '../../test/harness/testClient'
 
 const shop = openTestShop()
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { signIn, openTestShop } from '../testClient'
+import { signIn, openTestShop } from '../../test/harness/testClient'
 
 const shop = openTestShop()
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { profilePermissions } from '../people/permissions'
-import { signIn, openTestShop } from '../testClient'
+import { signIn, openTestShop } from '../../test/harness/testClient'
 
 const shop = openTestShop()
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { InventoryDocument, ItemDocument } from '../documents'
-import { openTestShop } from '../testClient'
+import { openTestShop } from '../../test/harness/testClient'
 
 const category = { _id: 'category_1', id: 1, name: 'Stationery' }
 const shop = openTestShop({ data: { maindb: [category] } })

@@ -3,7 +3,7 @@ import { purchaseLineMoney } from '../../src/transactions/money/purchaseLine'
 import { transformSaleDoc } from '../../src/transactions/documents/transformSaleDoc'
 import type { InventoryDocument, ItemDocument, ItemInfo, PersonDocument } from '../documents'
 import { startStoreServer, type StoreServer } from '../storeServer'
-import { signIn, type Call } from '../testClient'
+import { signIn, type Call } from '../../test/harness/testClient'
 import type { purchaseAnswer } from './openPurchase/purchaseAnswer'
 
 const [PIECE, BOX] = [1, 2]

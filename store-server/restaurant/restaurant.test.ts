@@ -6,7 +6,7 @@ import { dishId } from '../demoData/restaurant/menuDocuments'
 import type { InventoryDocument } from '../documents'
 import type { SaleDocument } from '../sales/storedSale/saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from '../sales/storedSale/transactionFields'
-import { openTestShop, signIn, type Call, type Reply } from '../testClient'
+import { openTestShop, signIn, type Call, type Reply } from '../../test/harness/testClient'
 import type { TableDocument } from './tables'
 
 const shop = openTestShop({ appType: 'restaurant', data: 'demo' })

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import type { CustomerDocument, InventoryDocument } from '../documents'
 import type { StoreServer } from '../storeServer'
-import { signIn, type Call } from '../testClient'
+import { signIn, type Call } from '../../test/harness/testClient'
 import type { SaleAnswer } from './openSale/saleAnswer'
 import type { SaleDocument } from './storedSale/saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from './storedSale/transactionFields'
-import { HONEST_ANNA, PHONE, SALT, startTestShop, stockKeyOf, TEA } from './testShop'
+import { HONEST_ANNA, PHONE, SALT, startTestShop, stockKeyOf, TEA } from '../../test/harness/testShop'
 
 type StoredAnswer = SaleAnswer & {
   sale_id: number

@@ -3,7 +3,7 @@ import { transformSaleDoc } from '../../src/transactions/documents/transformSale
 import type { SaleDoc } from '../../src/transactions/documents/transDoc'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
 import type { InventoryDocument } from '../documents'
-import { HONEST_ANNA, PHONE, SALT, TEA } from '../sales/testShop'
+import { HONEST_ANNA, PHONE, SALT, TEA } from '../../test/harness/testShop'
 
 const [PIECE, BOX] = [1, 2]
 const CREDIT = 'Sale on credit'

@@ -1,8 +1,8 @@
 /** Stored sales and purchases for tests of what comes after them, made by the store server's own calls. */
 import { onTestFinished } from 'vitest'
-import { startTestShop } from '../../store-server/sales/testShop'
+import { startTestShop } from './testShop'
 import type { StoreServer } from '../../store-server/storeServer'
-import { signIn, type Call } from '../../store-server/testClient'
+import { signIn, type Call } from './testClient'
 
 interface Bill {
   /** What is sent to add each; a sale's `quantity` is set afterwards. */

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest'
 import { dishId } from '../../../store-server/demoData/restaurant/menuDocuments'
-import { signIn } from '../../../store-server/testClient'
+import { signIn } from '../../../test/harness/testClient'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
 import { openOrder, RESTAURANT } from '../../../test/harness/openOrder'
 import { openScreen } from '../../../test/harness/openScreen'

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
-import { SALT, startTestShop, TEA } from '../../../store-server/sales/testShop'
+import { SALT, startTestShop, TEA } from '../../../test/harness/testShop'
 import type { StoreServer } from '../../../store-server/storeServer'
 import type { Services } from '../../core/services'
 import { emptySale, type StoredSale } from '../../cart/serverSale'

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll } from 'vitest'
-import { startStoreServer, type StoreServer, type StoreServerOptions } from './storeServer'
+import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../store-server/storeServer'
 
 export interface Reply {
   status: number

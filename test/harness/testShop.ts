@@ -1,4 +1,4 @@
-import type { AppType } from '../appTypes'
+import type { AppType } from '../../store-server/appTypes'
 import type {
   CustomerDocument,
   InventoryDocument,
@@ -7,8 +7,8 @@ import type {
   StockEntry,
   StoredDocument,
   UniqueDetails
-} from '../documents'
-import { startStoreServer, type StoreServer } from '../storeServer'
+} from '../../store-server/documents'
+import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
 
 /** A shop with a handful of goods and one customer, small enough to add up in the head. */
 export function startTestShop(appType?: AppType): Promise<StoreServer> {
