@@ -9,6 +9,7 @@ import type { EmployeeDocument as ReadEmployee } from '../src/employees/employee
 import type { DatabaseName, StoredDocument } from '../src/store-link/databases/storedDocument'
 
 export type * from '../src/catalogue/itemDocuments'
+export type * from '../src/catalogue/productionDocuments'
 export type * from '../src/people/personDocument'
 export type * from '../src/master-data/masterDocuments'
 export type { UniqueDetails } from '../src/common/screenKit/uniqueNumbers'

@@ -20,6 +20,7 @@ import * as masterData from '../master-data'
 import * as notes from '../notes'
 import * as platform from '../platform'
 import * as printing from '../printing'
+import * as production from '../production'
 import * as purchasing from '../purchasing'
 import * as reports from '../reports'
 import * as restaurant from '../restaurant'
@@ -58,6 +59,7 @@ export const features: Feature[] = [
   notes,
   platform,
   printing,
+  production,
   purchasing,
   reports,
   restaurant,

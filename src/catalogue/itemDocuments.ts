@@ -4,6 +4,7 @@
  */
 import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
+import type { BomData } from './productionDocuments'
 
 export type ItemType = 'Normal' | 'Prepared' | 'Ingredient' | 'Liquor' | ''
 
@@ -84,7 +85,7 @@ export interface ItemInfo {
   bAvailableForPurchaseOrder?: boolean
   bReadQtyFromWeighingMachine?: boolean
   /** The recipe of a prepared item. */
-  bomData?: unknown
+  bomData?: BomData
 }
 
 /** A picture and its thumbnail: first image data, then the names of two files, at last also in the shop's Drive. */

@@ -2,6 +2,7 @@ import type { Services } from '../core/services'
 import { call, named, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
 import type { ItemImage } from './itemDocuments'
+import type { BomData, PlanDocument, SentPlan, StockEntryRequest } from './productionDocuments'
 
 /** Of a create or an update. With `itemExists` nothing was stored. */
 export interface ItemReply {
@@ -76,12 +77,12 @@ const calls = {
   validateBulkUniqueDetails: call<BulkCheck, Free>('POST', 'items/validateBulkUniqueDetails', checkFailed),
   validateSingleUniqueNumber: call<SingleCheck, Free>('POST', 'items/validateSingleUniqueNumber', checkFailed),
 
-  /** Saves a bill of materials. */
-  getAitemByDoc: call<object, void>('PUT', 'receipe/saveBOM'),
-  updateProductionPlan: call<object, void>('PUT', 'receipe/updateProductionPlan'),
-  approveProductionPlan: call<object, HttpReply<MessageReply>>('PUT', 'receipe/approveProductionPlan', whole),
-  deleteProductionPlan: call<object, void>('DELETE', 'receipe/deleteProductionPlan'),
-  stockEntry: call<object, HttpReply<MessageReply>>('PUT', 'receipe/stockEntry', whole)
+  /** Saves a bill of materials; `prepared_item_id` alone removes it. */
+  getAitemByDoc: call<BomData | Pick<BomData, 'prepared_item_id'>, void>('PUT', 'receipe/saveBOM'),
+  updateProductionPlan: call<SentPlan, void>('PUT', 'receipe/updateProductionPlan'),
+  approveProductionPlan: call<SentPlan, HttpReply<MessageReply>>('PUT', 'receipe/approveProductionPlan', whole),
+  deleteProductionPlan: call<PlanDocument, void>('DELETE', 'receipe/deleteProductionPlan'),
+  stockEntry: call<StockEntryRequest, HttpReply<MessageReply>>('PUT', 'receipe/stockEntry', whole)
 }
 
 export interface ItemsServerApis extends Omit<RestClient<typeof calls>, 'importItemsApi' | 'updateItemImages'> {

@@ -10,6 +10,7 @@ const DATA_SERVICES = [
   'customerDataSvc',
   'supplierDataSvc',
   'itemDataSvc',
+  'recipeDataSvc',
   'homeDeliveryDataSvc',
   'salesOrderDataSvc',
   'salesQuotationDataSvc',

@@ -92,7 +92,7 @@ export interface PlanLine {
 export interface PrintedPlan {
   bomListReceiptData: readonly PlanLine[]
   ingListReceiptData: readonly PlanLine[]
-  ppModalData: { name?: string; status?: string; ppTimeStamp?: Time; createdTs?: Time }
+  ppModalData: { name?: string | null; status?: string | null; ppTimeStamp?: Time | null; createdTs?: Time | null }
 }
 
 export interface ReportSummary {

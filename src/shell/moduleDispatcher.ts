@@ -25,6 +25,9 @@ const SCREENS: Record<string, { state: StateName; parameters?: StateParams }> = 
   iNotes: { state: 'app.notes' },
   dbManagersAndTimeMachine: { state: 'app.dbManagersAndTimeMachine' },
   appSettingConfig: { state: 'app.appSettingConfig' },
+  bom: { state: 'app.bom' },
+  productionPlanning: { state: 'app.productionPlanning' },
+  updateStock: { state: 'app.updateStock' },
   payments: { state: 'app.payments' },
   promo: { state: 'app.promo' },
   ...SCREENS_BESIDE_CRM

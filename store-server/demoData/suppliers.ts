@@ -8,7 +8,7 @@ const SUPPLIERS: [company: string, categories: string[]][] = [
   ['Hilltop Farmers', ['Fruits & Vegetables']],
   ['Morning Fresh Dairy', ['Dairy & Eggs']],
   ['Golden Crust Bakers', ['Bakery']],
-  ['Tungabhadra Rice Traders', ['Rice, Flour & Grains']],
+  ['Tungabhadra Rice Traders', ['Rice, Flour & Grains', 'Kitchen']],
   ['Deccan Pulses & Grains', ['Dals & Pulses']],
   ['Sunrise Oil Mills', ['Oils & Ghee']],
   ['Malabar Spice House', ['Spices, Salt & Sugar', 'Dry Fruits & Nuts']],

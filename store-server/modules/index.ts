@@ -16,6 +16,7 @@ import { items } from './items'
 import { labelRequests } from './labelRequests'
 import { login } from './login'
 import { loyalty } from './loyalty'
+import { receipe } from './receipe'
 import { receivings } from './receivings'
 import { reports } from './reports'
 import { sales } from './sales'
@@ -52,6 +53,7 @@ export const restCalls = registerCalls([
   labelRequests,
   login,
   loyalty,
+  receipe,
   receivings,
   reports,
   sales,

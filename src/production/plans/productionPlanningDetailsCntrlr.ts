@@ -1,0 +1,189 @@
+/** What a plan takes from stock and what it costs; here it is submitted, approved or reverted. */
+import type { Services } from '../../core/services'
+import type { PlanEntry, PlanStatus, SentPlan } from '../../catalogue/productionDocuments'
+import type { ChosenBom } from '../../common/COMMONFUNC/handOvers'
+import { arrivalOf, writeOnce } from '../../common/writeOnce'
+import { readPantry, type Pantry } from '../reckoning/pantry'
+import {
+  filterAttrofBomIngList,
+  getCollectionItemBasicInfoFromIngredientsList,
+  getIngredientsList,
+  getStock,
+  type IngredientRow
+} from '../reckoning/planRows'
+import { unitOptions, type UnitOption } from '../units'
+import { installPlanReceipt, type PlanReceiptKit } from './planReceipt'
+import { initPpObj, isEqual, reopenedPlan } from './planRecord'
+
+export interface PlanDetailsScreen extends PlanReceiptKit {
+  pp: SentPlan
+  planTime?: Date
+  isApproved: boolean
+  bomList: ChosenBom[]
+  allIngredientsitem: IngredientRow[]
+  /** Why there are no rows: the bills form a circle, or could not be read. */
+  rowsProblem?: string
+  /** The one row whose quantity can be typed. */
+  bomIndex?: number
+  selectUnitOption(item: ChosenBom): UnitOption[]
+  selectUnitIngOption(row: IngredientRow): UnitOption[]
+
+  /** For each change of a quantity. */
+  costRows(): Promise<void>
+  /** For leaving a quantity's field. */
+  reCalculateAllPrice(row: IngredientRow): Promise<void>
+  deleteIngredient(index: number): Promise<void>
+  resetToPreviousState(): Promise<void>
+
+  /** What "Submit" and "Approve" wait for. */
+  missing(): string | undefined
+  submitProPlaning(): Promise<void>
+  approveProdPlan(): Promise<void>
+  revertApprovedProdPlan(): Promise<void>
+  printPpReceipt(): Promise<void>
+}
+
+export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, services: Services): void {
+  const { COMMONFUNC, itemsServerApis, navHandler, recipeDataSvc } = services
+  const bomList = COMMONFUNC.getSelectedBomListForPP() ?? []
+  const chosen = recipeDataSvc.filterAttrofBomList(bomList)
+  const stored = recipeDataSvc.getExistingPpData()
+  const isUnchanged = stored && isEqual(stored.bomList, chosen)
+  let lastRun = Promise.resolve()
+
+  /** Runs take turns, and each costs the rows as they stand after its read: no result is ever an old one. */
+  function inTurn(run: () => Promise<void>): Promise<void> {
+    const result = lastRun.then(run)
+    lastRun = result.catch(() => {})
+    return result
+  }
+
+  function show(pantry: Pantry, made: IngredientRow[]): void {
+    const { rows, total } = getStock(pantry, made)
+    screen.allIngredientsitem = rows
+    screen.pp.total = total
+  }
+
+  const makeRows = (entries: PlanEntry[], make: (pantry: Pantry, entries: PlanEntry[]) => IngredientRow[]) =>
+    inTurn(async () => {
+      Object.assign(screen, { rowsProblem: undefined, bomIndex: undefined })
+      try {
+        const pantry = await readPantry(
+          services,
+          entries.map(({ item_id }) => item_id)
+        )
+        show(pantry, make(pantry, entries))
+      } catch (error) {
+        Object.assign(screen, { allIngredientsitem: [], rowsProblem: error instanceof Error ? error.message : error })
+        screen.pp.total = 0
+      }
+    })
+
+  const cost = () =>
+    inTurn(async () => {
+      const pantry = await readPantry(
+        services,
+        screen.allIngredientsitem.map(row => row.ingredientsId)
+      )
+      show(pantry, screen.allIngredientsitem)
+    })
+
+  /** By the stock of this moment. Throws what keeps the plan from being stored. */
+  async function completePlan(): Promise<void> {
+    await cost()
+    const problems = [...screen.bomList, ...screen.allIngredientsitem].flatMap(({ problem }) => problem ?? [])
+    const obstacle = screen.rowsProblem || problems.join(' ') || screen.missing()
+    if (obstacle) throw obstacle
+    screen.pp.ingredientList = filterAttrofBomIngList(screen.allIngredientsitem)
+    screen.pp.ppTimeStamp = screen.planTime?.getTime() ?? null
+    screen.pp.createdTs ??= Date.now()
+  }
+
+  async function isShortageAccepted(): Promise<boolean> {
+    const short = screen.allIngredientsitem.filter(row => row.deficiencyStock > 0).map(({ name }) => name)
+    if (!short.length) return true
+    const text = `${short.join(', ')} donot have enough stock. Proceed further.`
+    return new Promise(resolve =>
+      screen.confirmPopup(
+        text,
+        'Stock is Less.',
+        () => resolve(true),
+        () => resolve(false)
+      )
+    )
+  }
+
+  async function send(status: PlanStatus, call: (plan: SentPlan) => Promise<unknown>): Promise<void> {
+    const { pp } = screen
+    const isThisPlan = ({ _id, createdTs }: SentPlan) => (pp._id ? _id === pp._id : createdTs === pp.createdTs)
+    const findStored = () => recipeDataSvc.getAllPPs().find(isThisPlan)
+    const before = findStored()
+    // A new plan whose answer was lost may have arrived since: it must not be stored a second time.
+    pp._id ??= before?._id ?? null
+    pp.status = status
+    try {
+      await writeOnce(services, {
+        what: 'The plan',
+        send: () => call(pp),
+        check: () => arrivalOf(() => findStored() !== before && findStored()?.status === status)
+      })
+    } catch (failure) {
+      pp.status = screen.isApproved ? 'approved' : 'create'
+      throw failure
+    }
+  }
+
+  const showList = () => navHandler.popAllAndPush('app.productionPlanning')
+
+  installPlanReceipt(screen, services)
+  const members: Omit<PlanDetailsScreen, keyof PlanReceiptKit> = {
+    pp: stored ? { ...reopenedPlan(stored), ...(!isUnchanged && { bomList: chosen }) } : initPpObj(chosen),
+    planTime: new Date(stored?.ppTimeStamp ?? Date.now()),
+    isApproved: stored?.status === 'approved',
+    bomList,
+    allIngredientsitem: [],
+    selectUnitOption: item => unitOptions(services, item.unitsInfo),
+    selectUnitIngOption: row => [{ id: row.unitId, name: row.unit }],
+
+    costRows: () => cost().catch(screen.handleError),
+    reCalculateAllPrice(row) {
+      row.orderQuantity = Math.max(0, row.orderQuantity ?? 0)
+      return screen.costRows()
+    },
+    deleteIngredient(index) {
+      if (!screen.isApproved) screen.allIngredientsitem.splice(index, 1)
+      screen.bomIndex = undefined
+      return screen.costRows()
+    },
+    resetToPreviousState: () => makeRows(chosen, getIngredientsList),
+
+    missing() {
+      if (!bomList.length) return 'Go back and choose what to make.'
+      if (!screen.planTime) return 'Enter the PP Date.'
+    },
+    submitProPlaning: () =>
+      screen.runAlone(async () => {
+        await completePlan()
+        await send('create', itemsServerApis.updateProductionPlan)
+        recipeDataSvc.setSubmitProdPlanFinalResp(true)
+        showList()
+      }),
+    approveProdPlan: () =>
+      screen.runAlone(async () => {
+        await completePlan()
+        if (await isShortageAccepted()) await send('approved', itemsServerApis.approveProductionPlan).then(showList)
+      }),
+    revertApprovedProdPlan: () =>
+      screen.runAlone(async () => {
+        await lastRun
+        await send('create', itemsServerApis.approveProductionPlan)
+        showList()
+      }),
+    printPpReceipt: () =>
+      lastRun.then(() => screen.printProductionPlanning(stored ?? screen.pp, screen.allIngredientsitem))
+  }
+  Object.assign(screen, members)
+
+  if (isUnchanged) void makeRows(stored.ingredientList, getCollectionItemBasicInfoFromIngredientsList)
+  else void screen.resetToPreviousState()
+}

@@ -1,0 +1,25 @@
+import type { Services } from '../core/services'
+import type { UnitsInfo } from '../catalogue/itemDocuments'
+import { quantityText } from '../till/quantityText'
+
+export interface UnitOption {
+  id: number
+  name: string
+}
+
+export const unitName = ({ itemDataSvc }: Services, unitId: number): string =>
+  itemDataSvc.getUnitById(unitId)?.name ?? 'unknown unit'
+
+export const unitOptions = (services: Services, unitsInfo: UnitsInfo = {}): UnitOption[] =>
+  Object.keys(unitsInfo).map(id => ({ id: Number(id), name: unitName(services, Number(id)) }))
+
+/** "0.125 Kg". */
+export const withUnit = (services: Services, quantity: number | undefined, unitId: number): string =>
+  `${quantityText(quantity ?? 0)} ${unitName(services, unitId)}`
+
+/** As fine as stock is kept: three times 0.1 is not more than 0.3. */
+export const roundQuantity = (quantity: number): number => Number(quantityText(quantity))
+
+/** An empty or negative quantity would book nothing, or the opposite. */
+export const quantityProblem = (quantity = 0): string | undefined =>
+  roundQuantity(quantity) > 0 ? undefined : 'Enter a quantity above 0.'

@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest'
+import { batchStock, GRAM, inventoryOf, KG, KITCHEN, NOS } from '../../test/harness/kitchen'
+import type { ItemDocument, PlanDocument } from '../documents'
+import { openTestShop, signIn } from '../testClient'
+
+const shop = openTestShop({ data: 'demo' })
+const { rice, dal, batter, pack, idli } = KITCHEN
+const stored = <Doc extends object>(id: string) => shop.server.databases.maindb.get<Doc>(id)
+
+const bill = (prepared_item_id: string, ingredientsId: string, more: object = {}, row: object = {}) => ({
+  prepared_item_id,
+  unitId: prepared_item_id === idli ? NOS : KG,
+  factor: 1,
+  ingredient_info: [{ ingredientsId, unitId: KG, orderQuantity: 1, ...row }],
+  ...more
+})
+const wastage = async (pick: object) => {
+  const item = await stored<ItemDocument>(dal)
+  const good = { item_id: item.item_id, stockKey: Object.keys(item.batches)[0], unitId: KG, quantity: 1 }
+  return { bDecrement: true, items: [good, { ...good, ...pick }] }
+}
+const plan = async (id: string, more: object = {}) => ({ ...(await stored<PlanDocument>(id)), ...more })
+
+async function serialised() {
+  const { rows } = await shop.server.databases.maindb.allDocs<ItemDocument>({
+    startkey: 'item_',
+    endkey: 'item_z',
+    include_docs: true
+  })
+  return rows.find(({ doc }) => doc!.info.is_serialized)!.doc!.item_id
+}
+
+// prettier-ignore
+it.each<[string, string, () => object | Promise<object>]>([
+  ['saveBOM', 'Kitchen Rice, loose is not a prepared item.', () => bill(rice, dal)],
+  ['saveBOM', 'Please add an ingredient.', () => bill(idli, dal, { ingredient_info: [] })],
+  ['saveBOM', 'Factor should not be 0 or empty', () => bill(idli, dal, { factor: 0 })],
+  ['saveBOM', 'Pack 500 g depends on Idli Batter.', () => bill(batter, pack, {}, { unitId: NOS })],
+  ['saveBOM', 'Kitchen Dal, loose is not counted in this unit.', () => bill(idli, dal, {}, { unitId: GRAM })],
+  ['saveBOM', 'There is no item 99999.', () => bill(idli, 'item_99999')],
+  ['stockEntry', 'Please choose an item.', () => ({ bDecrement: true, items: [] })],
+  ['stockEntry', 'Kitchen Dal, loose has no such batch.', () => wastage({ stockKey: 'other' })],
+  ['stockEntry', 'Kitchen Dal, loose must be above 0.', () => wastage({ quantity: -1 })],
+  ['stockEntry', 'Kitchen Dal, loose must be above 0.', () => wastage({ quantity: null })],
+  ['stockEntry', 'has serial or IMEI numbers', async () => wastage({ item_id: await serialised() })],
+  ['updateProductionPlan', 'approved already', () => plan('pp_1')],
+  ['updateProductionPlan', 'deleted in the meantime', () => plan('pp_2', { _id: 'pp_77' })],
+  ['updateProductionPlan', 'what the plan is to make', () => plan('pp_2', { bomList: [] })],
+  ['approveProductionPlan', 'approved already', () => plan('pp_1')],
+  ['approveProductionPlan', 'not approved', () => plan('pp_2')],
+  ['deleteProductionPlan', 'You cant delete approved Prod Plan', () => plan('pp_1')]
+])('%s refuses and writes nothing: %s', async (key, text, body) => {
+  const { maindb } = shop.server.databases
+  const before = (await maindb.info()).update_seq
+  const reply = await shop.call(key.startsWith('delete') ? 'delete' : 'put', `receipe/${key}`, await body())
+  expect([reply.status, reply.body.message]).toEqual([400, expect.stringContaining(text)])
+  expect((await maindb.info()).update_seq).toBe(before)
+})
+
+it('is closed to those who may not change items', async () => {
+  const call = await signIn(shop.server, 'cashier')
+  expect((await call('put', 'receipe/stockEntry', await wastage({}))).status).toBe(403)
+})
+
+it('puts what a plan makes into stock in base units, and reverts what was booked whatever is sent', async () => {
+  const stocks = () => Promise.all([rice, dal, batter].map(id => batchStock(shop.server, id)))
+  const before = await stocks()
+  const bomList = [{ item_id: batter, quantity: 5000, unitId: GRAM, baseUnitId: KG }]
+  await shop.call('put', 'receipe/approveProductionPlan', await plan('pp_2', { status: 'approved', bomList }))
+  expect(await stocks()).toEqual([[0.5, 25], [5 - 0.5], [15]])
+  expect(Object.values((await inventoryOf(shop.server, batter)).transactions).at(-1)).toMatchObject({
+    trans_user: 'admin',
+    trans_comment: 'Production plan Weekend packs'
+  })
+
+  await shop.call('put', 'receipe/approveProductionPlan', await plan('pp_2', { status: 'create', ingredientList: [] }))
+  expect(await stocks()).toEqual(before)
+  expect(await stored('pp_2')).toMatchObject({ status: 'create', ingredientList: { length: 2 } })
+})

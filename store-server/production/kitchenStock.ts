@@ -1,0 +1,57 @@
+/** The checks and the booking that bills, plans and stock entries share. */
+import type { InventoryDocument, ItemDocument } from '../documents'
+import type { DocumentStore } from '../documentStore'
+import { isSerialised } from '../items/itemRules'
+import { baseUnitsIn, bookMovement, roundStock } from '../items/stock'
+import { refuse } from '../refusal'
+import type { CallContext } from '../restCalls'
+
+/** Takes the id of the item's document. */
+export async function countableItem(maindb: DocumentStore, id: string, unitId?: number): Promise<ItemDocument> {
+  const item = (await maindb.get<ItemDocument>(id)) ?? refuse(`There is no ${id.replace('_', ' ')}.`)
+  const { name, unitsInfo } = item.info
+  if (item.deleted) refuse(`${name} was deleted.`)
+  if (isSerialised(item.info)) refuse(`${name} has serial or IMEI numbers: its stock is booked by them.`)
+  if (unitId === undefined || !unitsInfo[unitId]) refuse(`${name} is not counted in this unit.`)
+  return item
+}
+
+export const aboveZero = ({ info }: ItemDocument, quantity = 0): number =>
+  quantity > 0 ? quantity : refuse(`The quantity of ${info.name} must be above 0.`)
+
+interface SentPick {
+  stockKey?: string
+  unitId: number
+  quantity?: number
+}
+
+export function checkedPick(item: ItemDocument, { stockKey = '', unitId, quantity }: SentPick) {
+  const { info, batches } = item
+  const batch = batches[stockKey] ?? refuse(`${info.name} has no such batch.`)
+  if (!info.unitsInfo[unitId]) refuse(`${info.name} is not counted in this unit.`)
+  return { batch, baseUnits: roundStock(aboveZero(item, quantity) * baseUnitsIn(unitId, info)) }
+}
+
+interface Booking {
+  isOut: boolean
+  comment: string
+  key?: string
+}
+
+export async function bookPick(
+  { maindb, session }: CallContext,
+  item: ItemDocument,
+  pick: SentPick,
+  { isOut, comment, key }: Booking
+): Promise<void> {
+  const { batch, baseUnits } = checkedPick(item, pick)
+  // Spreading a quantity over batches can leave a crumb of binary arithmetic for the last one.
+  if (!baseUnits) return
+  const inventory = (await inventoryOf(maindb, item._id)) ?? refuse(`${item.info.name} has no stock record.`)
+  const quantity = isOut ? -baseUnits : baseUnits
+  bookMovement(inventory, batch, { key, quantity, comment, time: Date.now(), user: session.user.name })
+  maindb.put(inventory)
+}
+
+export const inventoryOf = (maindb: DocumentStore, itemId: string) =>
+  maindb.get<InventoryDocument>(itemId.replace('item', 'inventory'))

@@ -1,0 +1,85 @@
+/** Only an approved plan has touched the stock. The keys of its movements begin with its id. */
+import type { z } from 'zod'
+import type { PlanDocument } from '../documents'
+import type { DocumentStore } from '../documentStore'
+import { roundStock, undoMovement } from '../items/stock'
+import { refuse } from '../refusal'
+import type { CallContext } from '../restCalls'
+import { aboveZero, bookPick, checkedPick, countableItem, inventoryOf } from './kitchenStock'
+import type { sentPlan } from './productionInput'
+
+type SentPlan = z.output<typeof sentPlan>
+
+const storedPlan = async (maindb: DocumentStore, id: string) =>
+  (await maindb.get<PlanDocument>(id)) ?? refuse('This plan was deleted in the meantime.')
+
+const lastUpdate = ({ session }: CallContext) => ({ lastUpdatedTS: Date.now(), lastUpdatedBy: session.user.name })
+
+export async function storePlan(context: CallContext, sent: SentPlan): Promise<PlanDocument> {
+  const { maindb, session } = context
+  const before = sent._id ? await storedPlan(maindb, sent._id) : undefined
+  if (before?.status === 'approved') refuse('This plan is approved already.')
+  await checkLists(maindb, sent)
+  const plan = {
+    ...sent,
+    _id: before?._id ?? `pp_${await maindb.nextNumber('pp')}`,
+    ppTimeStamp: sent.ppTimeStamp ?? Date.now(),
+    createdTs: before?.createdTs ?? sent.createdTs ?? Date.now(),
+    createdBy: before?.createdBy ?? session.user.name,
+    ...lastUpdate(context)
+  } as PlanDocument
+  maindb.put(plan)
+  return plan
+}
+
+async function checkLists(maindb: DocumentStore, { bomList, ingredientList }: SentPlan): Promise<void> {
+  if (!bomList.length) refuse('Please choose what the plan is to make.')
+  for (const { item_id, unitId, quantity } of bomList) {
+    const item = await countableItem(maindb, item_id, unitId)
+    if (item.info.ItemType !== 'Prepared') refuse(`${item.info.name} is not a prepared item.`)
+    aboveZero(item, quantity)
+  }
+  for (const { item_id, unitId, quantity, batchList } of ingredientList) {
+    const item = await countableItem(maindb, item_id, unitId)
+    const needed = quantity === 0 ? 0 : aboveZero(item, quantity)
+    for (const pick of batchList) checkedPick(item, pick)
+    const picked = batchList.reduce((sum, pick) => sum + (pick.quantity ?? 0), 0)
+    if (roundStock(picked - needed)) refuse(`The batches of ${item.info.name} do not add up to its quantity.`)
+  }
+}
+
+export async function approvePlan(context: CallContext, sent: SentPlan): Promise<void> {
+  const { _id, name, bomList, ingredientList } = await storePlan(context, sent)
+  const comment = `Production plan ${name || _id.replace('pp_', '')}`
+  let count = 0
+  const booking = (isOut: boolean) => ({ isOut, comment, key: `${_id}_${++count}` })
+
+  for (const { item_id, unitId, batchList } of ingredientList) {
+    const item = await countableItem(context.maindb, item_id, unitId)
+    for (const pick of batchList) await bookPick(context, item, pick, booking(true))
+  }
+  for (const made of bomList) {
+    const item = await countableItem(context.maindb, made.item_id, made.unitId)
+    await bookPick(context, item, { ...made, stockKey: Object.keys(item.batches).at(-1) }, booking(false))
+  }
+}
+
+/** Goes by what was booked, not by what is sent: bills, units and items may have changed since. */
+export async function revertPlan(context: CallContext, { _id, total }: SentPlan): Promise<void> {
+  const { maindb } = context
+  const plan = _id ? await storedPlan(maindb, _id) : undefined
+  if (plan?.status !== 'approved') refuse('This plan is not approved.')
+  for (const { item_id } of [...plan.ingredientList, ...plan.bomList]) {
+    const inventory = await inventoryOf(maindb, item_id)
+    if (!inventory) continue
+    for (const key of Object.keys(inventory.transactions)) if (key.startsWith(`${_id}_`)) undoMovement(inventory, key)
+    maindb.put(inventory)
+  }
+  const reverted: PlanDocument = { ...plan, status: 'create', total, ...lastUpdate(context) }
+  maindb.put(reverted)
+}
+
+export async function deletePlan(maindb: DocumentStore, id: string): Promise<void> {
+  if ((await storedPlan(maindb, id)).status === 'approved') refuse('You cant delete approved Prod Plan')
+  maindb.remove(id)
+}
