@@ -134,12 +134,12 @@ describe('plans', () => {
   const quantities = (details: PlanDetailsScreen) => details.allIngredientsitem.map(row => row.orderQuantity)
 
   async function detailsOf(
-    { open, services, arrivedAt }: Device,
+    { services, arrivedAt }: Device,
     id: string,
     change?: (choice: CreateProdPlanScreen) => unknown
   ) {
     const plan = services.recipeDataSvc.getPPById(id)!
-    await (await open<PlanListScreen>('app.productionPlanning')).updateExistingProdPlanning(plan)
+    await (await arrivedAt<PlanListScreen>('app.productionPlanning')).updateExistingProdPlanning(plan)
     if (plan.status === 'create') {
       const choice = await arrivedAt<CreateProdPlanScreen>('app.createProdPlan')
       await vi.waitFor(() => expect(choice.selectedBomList).not.toEqual([]))
@@ -165,6 +165,7 @@ describe('plans', () => {
     expect(quantities(again)).toEqual([4])
     await again.resetToPreviousState()
     expect(quantities(again)).toEqual([1.5, 0.5])
+    await device.open('app.productionPlanning')
     expect(quantities(await detailsOf(device, 'pp_2', choice => choice.pickItem(device.card(pack))))).toEqual([
       1.65, 0.55
     ])

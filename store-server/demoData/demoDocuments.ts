@@ -13,7 +13,10 @@ const EMPTY_SHOP = { items: 0, customers: 0, suppliers: 0, employees: 0, sales: 
 export async function demoDocuments(options: Omit<GenerateOptions, 'after'> = {}): Promise<DocumentsByDatabase> {
   const maindb: StoredDocument[] = [...masterData, customerTags]
   const _users: StoredDocument[] = []
-  for await (const batch of generate({ ...DEMO_SHOP, items: DEMO_SHOP.items - KITCHEN_ITEM_COUNT }, { ...options, after: EMPTY_SHOP })) {
+  for await (const batch of generate(
+    { ...DEMO_SHOP, items: DEMO_SHOP.items - KITCHEN_ITEM_COUNT },
+    { ...options, after: EMPTY_SHOP }
+  )) {
     maindb.push(...(batch.maindb ?? []))
     _users.push(...(batch._users ?? []))
   }

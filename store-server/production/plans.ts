@@ -15,7 +15,7 @@ const storedPlan = async (maindb: DocumentStore, id: string) =>
 
 const lastUpdate = ({ session }: CallContext) => ({ lastUpdatedTS: Date.now(), lastUpdatedBy: session.user.name })
 
-export async function storePlan(context: CallContext, sent: SentPlan): Promise<PlanDocument> {
+export async function storePlan(context: CallContext, sent: SentPlan): Promise<SentPlan & { _id: string }> {
   const { maindb, session } = context
   const before = sent._id ? await storedPlan(maindb, sent._id) : undefined
   if (before?.status === 'approved') refuse('This plan is approved already.')
@@ -27,7 +27,7 @@ export async function storePlan(context: CallContext, sent: SentPlan): Promise<P
     createdTs: before?.createdTs ?? sent.createdTs ?? Date.now(),
     createdBy: before?.createdBy ?? session.user.name,
     ...lastUpdate(context)
-  } as PlanDocument
+  }
   maindb.put(plan)
   return plan
 }

@@ -4,6 +4,7 @@ import { linkToShop, logIn } from '../../../test/harness/linkToShop'
 import { createTestServices } from '../../../test/harness/testServices'
 import type { InventoryDocument } from '../itemDocuments'
 import { inventoryDocument, itemDocument } from '../../../test/harness/smallCatalogue'
+import type { BomData } from '../productionDocuments'
 
 const unit = (serialnumber: string, itemAvailable: boolean, sold: boolean) => ({
   itemAvailable,
@@ -28,7 +29,7 @@ const taxes = [
 const maindb = [
   ...taxes,
   ...[
-    itemDocument(1, { bomData: { bomQuantity: 2 } }),
+    itemDocument(1, { bomData: { factor: 2 } as BomData }),
     itemDocument(2),
     phone,
     { ...itemDocument(4), deleted: '1' },
@@ -112,9 +113,7 @@ it('keeps items and their stock together when some stock is missing', async () =
 it('reads recipes when they are asked for', async () => {
   expect(itemDataSvc.getAllBomList()).toEqual([])
   await itemDataSvc.filterBomList()
-  expect(itemDataSvc.getAllBomList().map(({ item_id, bomData }) => [item_id, bomData])).toEqual([
-    [1, { bomQuantity: 2 }]
-  ])
+  expect(itemDataSvc.getAllBomList().map(({ item_id, bomData }) => [item_id, bomData])).toEqual([[1, { factor: 2 }]])
 })
 
 it('prices an ingredient by its latest batch, with the taxes on top', async () => {

@@ -1,11 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import type { AppState } from '../../core/appState'
 import { catalogueWith, inventoryDocument, itemDocument } from '../../../test/harness/smallCatalogue'
+import type { BomData } from '../productionDocuments'
 
 const shelf = [
   itemDocument(1, { name: 'Red Delicious Apple', item_number: '8901', subCategories: [{ id: 12 }] }),
   itemDocument(2, { name: 'Apple Red', uniqueItemCode: 'Ab7' }, { barcode: 'XAB12' }, { barcode: '77-1' }),
-  itemDocument(3, { name: 'Red Bull apple juice 1.5 l', categoryId: 2, ItemType: 'Prepared', bomData: {} }),
+  itemDocument(3, { name: 'Red Bull apple juice 1.5 l', categoryId: 2, ItemType: 'Prepared', bomData: {} as BomData }),
   itemDocument(4, { name: 'Soap 105', categoryId: 2, ItemType: 'Ingredient', subCategories: [{ id: 5 }, { id: 12 }] }),
   itemDocument(5, { name: '', item_number: '105 a', ItemType: '' })
 ]

@@ -4,9 +4,10 @@ import * as customers from './customers'
 import * as dues from './dues'
 import * as purchases from './purchases'
 import * as replicas from './measures'
+import * as production from './production'
 import * as returns from './returns'
 
-const all = { ...replicas, ...catalogue, ...customers, ...dues, ...purchases, ...returns }
+const all = { ...replicas, ...catalogue, ...customers, ...dues, ...production, ...purchases, ...returns }
 
 declare global {
   var measures: typeof all
