@@ -45,10 +45,9 @@ function countInGrams({ info, batches }: ItemDocument): void {
   info.multipleUnits = true
   for (const { unitsInfo } of [info, ...Object.values(batches)]) {
     const { purchasePrice, mrp, pProfilesData } = unitsInfo[KG]
-    const prices = Object.entries(pProfilesData).map(([id, price]) => [
-      id,
-      { ...price, sellingPrice: price.sellingPrice / 1000 }
-    ])
+    const prices = Object.entries(pProfilesData).map(
+      ([id, price]) => [id, { ...price, sellingPrice: price.sellingPrice / 1000 }] as const
+    )
     unitsInfo[GRAM] = {
       refUnitId: KG,
       factor: 0.001,

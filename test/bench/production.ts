@@ -56,7 +56,10 @@ async function addItems(page: Page): Promise<void> {
   for await (const { maindb = [] } of generate({ items: ITEMS })) {
     const documents = JSON.stringify(maindb.map(document => ({ ...document, _rev: `1-${'0'.repeat(32)}` })))
     await page.evaluate(
-      text => client.tendrikPouchSvc.getThisLocalPouchDB('maindb')!.bulkDocs(JSON.parse(text), { new_edits: false }),
+      text =>
+        client.tendrikPouchSvc
+          .getThisLocalPouchDB('maindb')!
+          .bulkDocs(JSON.parse(text) as object[], { new_edits: false }),
       documents
     )
   }

@@ -91,7 +91,6 @@ export function productionPlanningCntrlr(screen: PlanListScreen, services: Servi
 
 function contains(value: unknown, text: string): boolean {
   if (typeof value === 'object' && value) return Object.values(value).some(part => contains(part, text))
-  return String(value ?? '')
-    .toLowerCase()
-    .includes(text)
+  const isShown = typeof value === 'string' || typeof value === 'number'
+  return isShown && String(value).toLowerCase().includes(text)
 }
