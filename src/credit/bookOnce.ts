@@ -3,6 +3,7 @@
  * cart that tells whether it did: what became of a lost answer is counted in the shop's books.
  */
 import { completionMark } from '../cart/completionMark'
+import { isNoAnswer } from '../common/restClient'
 import { LostAnswer, writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 
@@ -19,8 +20,8 @@ export interface Booking<Answer> {
 
 /** Outlives the screen, so that a second try looks for the first before it sends, whatever was changed since. */
 export interface Doubt {
-  /** The `count` of each try that got no answer. */
-  unanswered: (() => Promise<number>)[]
+  /** For each try that got no answer: whether it has turned up since. */
+  unanswered: (() => Promise<boolean>)[]
 }
 
 interface Booked<Answer> {
@@ -31,36 +32,54 @@ interface Booked<Answer> {
 }
 
 const LOOKS = 12
+/** Most refusals are meant, and somebody waits to read them. */
+const LOOKS_AFTER_REFUSAL = 5
 const LOOK_PAUSE_MS = 250
 
 /** Resolves only when it is stored. What it throws is fit for `handleError`. */
 export async function bookOnce<Answer>(services: Services, booking: Booking<Answer>): Promise<Booked<Answer>> {
   const { doubt, kind, total } = booking
-  const what = `The ${kind}`
-  if ((await Promise.all(doubt.unanswered.map(count => count()))).some(Boolean)) {
-    tell(services, 'Stored', `${what} was stored at the first try. It was not sent again.`)
+  if ((await Promise.all(doubt.unanswered.map(hasTurnedUp => hasTurnedUp()))).some(Boolean)) {
+    tell(services, 'Stored', `The ${kind} was stored at the first try. It was not sent again.`)
     return { isAsSent: (await booking.count()) > 0 }
   }
+  // What is there before the call is another till's.
+  const before = await booking.count().catch(() => 0)
+  const count = async () => (await booking.count()) - before
   const mark = completionMark(services, kind)
   await mark.set({ total, time: Date.now() })
   try {
-    const { answer } = await writeOnce<{ answer?: Answer }, { answer?: Answer }>(services, {
-      what,
-      send: async () => ({ answer: await booking.send() }),
-      async check() {
-        if (await reaches(booking, 1)) return {}
-        // The device's copy may lag, so this is no "not stored".
-        throw new Error('Nothing has arrived')
-      }
-    })
-    void warnOfRepeat(services, booking)
+    const { answer } = await sendAndLook(services, { ...booking, count })
+    void warnOfRepeat(services, { ...booking, count })
     return { answer, isAsSent: true }
   } catch (failure) {
-    if (failure instanceof LostAnswer) doubt.unanswered.push(booking.count)
+    if (failure instanceof LostAnswer) doubt.unanswered.push(async () => (await count()) > 0)
     throw failure
   } finally {
     await mark.remove()
   }
+}
+
+function sendAndLook<Answer>(services: Services, booking: Booking<Answer>): Promise<{ answer?: Answer }> {
+  let looks = LOOKS
+  return writeOnce(services, {
+    what: `The ${booking.kind}`,
+    async send() {
+      try {
+        return { answer: await booking.send() }
+      } catch (failure) {
+        if (!isNoAnswer(failure)) looks = LOOKS_AFTER_REFUSAL
+        throw failure
+      }
+    },
+    // When the browser repeats what took back or paid all that was left, the repeat is refused.
+    checksRefusal: true,
+    async check() {
+      if (await reaches(booking, 1, looks)) return {}
+      // The device's copy may lag, so this is no "not stored".
+      throw new Error('Nothing has arrived')
+    }
+  })
 }
 
 /** For the screens where it would be entered again: tells of one that was under way when the page was closed. */
@@ -74,8 +93,8 @@ export async function tellOfInterrupted(services: Services, kind: Kind): Promise
   await mark.remove()
 }
 
-async function reaches(booking: Booking<unknown>, times: number): Promise<boolean> {
-  for (let look = 0; look < LOOKS; look++) {
+async function reaches(booking: Booking<unknown>, times: number, looks = LOOKS): Promise<boolean> {
+  for (let look = 0; look < looks; look++) {
     if ((await booking.count().catch(() => 0)) >= times) return true
     await new Promise(resolve => setTimeout(resolve, LOOK_PAUSE_MS))
   }
@@ -84,12 +103,10 @@ async function reaches(booking: Booking<unknown>, times: number): Promise<boolea
 
 /** A browser repeats a call by itself when its connection is reset. */
 async function warnOfRepeat(services: Services, booking: Booking<unknown>): Promise<void> {
-  if (await reaches(booking, 2))
-    tell(
-      services,
-      'Stored twice',
-      `The ${booking.kind} is in the books twice: the network has repeated it. Please tell the owner.`
-    )
+  if (!(await reaches(booking, 2))) return
+  // The next customer may stand there by now.
+  const which = `The ${booking.kind} of ${services.displayFilters.money(booking.total)}`
+  tell(services, 'Stored twice', `${which} is in the books twice: the network has repeated it. Please tell the owner.`)
 }
 
 const tell = ({ popups }: Services, title: string, text: string) =>

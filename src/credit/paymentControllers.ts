@@ -27,7 +27,20 @@ export function PaymentCntrlr(screen: PaymentScreen, services: Services): void {
   screen.displayCreditPaymentCheckout = () => void (screen.step = 'creditPaymentCheckout')
   screen.displayCreditPaymentList()
 
-  if (screen.currentView) return void screen.readDues()
+  if (screen.currentView) {
+    if (services.appState.currentState === 'app.paymentsView') leadBackToPicker(screen, services)
+    return void screen.readDues()
+  }
   screen.showPopUp('Please choose a customer or a supplier first.', 'Message')
   services.navHandler.leaveFor('app.payments')
+}
+
+/** Who has picked the wrong person picks again. The picker is not on the stack any more. */
+function leadBackToPicker(screen: PaymentScreen, { GOBACK, navHandler }: Services): void {
+  const isCustomer = screen.currentView?.person === 'customer'
+  GOBACK.backButtonHandle(() => {
+    navHandler.leaveFor('app.payments')
+    if (isCustomer) screen.openCustomerSelect()
+    else screen.openSupplierSelect()
+  })
 }

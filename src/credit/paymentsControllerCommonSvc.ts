@@ -4,6 +4,7 @@ import type { ReportMailer } from '../bills/emailReport'
 import type { ReportKitScreen } from '../bills/reportKit'
 import type { Services } from '../core/services'
 import type { PersonDocument } from '../people/personDocument'
+import { databaseForFigures } from '../transactions/databaseChoice'
 import { installBillChoice, type BillChoiceKit } from './kit/billChoice'
 import { installCheckout, type CheckoutKit } from './kit/checkout'
 import { installCreditReport, type CreditReportKit } from './kit/creditReport'
@@ -28,7 +29,7 @@ export interface PaymentsControllerCommonSvc {
   getAllCustomerCreditDetails(period?: Period): Promise<CreditDetails<PersonDues>>
   getAllSupplierCreditDetails(period?: Period): Promise<CreditDetails<PersonDues>>
   /** Chooses which copy of the shop's data the dues are read from. */
-  setDatabase(period?: Period): void
+  setDatabase(): void
 }
 
 export function paymentsControllerCommonSvc(services: Services): PaymentsControllerCommonSvc {
@@ -37,17 +38,10 @@ export function paymentsControllerCommonSvc(services: Services): PaymentsControl
   services.appEvents.on('appLogOut', () => begin())
   services.appEvents.on('pouchSvcClosed', () => begin())
 
-  function setDatabase(period?: Period): void {
-    const { appState, paymentsQuerySvc, tendrikPouchSvc } = services
-    paymentsQuerySvc.setDB(() => {
-      const isOffsite = appState.offsiteView && !appState.cloudOnlineView
-      if (appState.clientType !== 'MobileApp' || isOffsite) return tendrikPouchSvc.getThisLocalPouchDB('maindb')
-      return period ? tendrikPouchSvc.getThisDBForReports('maindb') : tendrikPouchSvc.getThisRemotePouchDB('maindb')
-    })
-  }
+  const setDatabase = () => services.paymentsQuerySvc.setDB(() => databaseForFigures(services))
 
   function allDues(kind: Payee['kind'], period?: Period) {
-    setDatabase(period)
+    setDatabase()
     return duesOfAll(services, kind, period)
   }
 

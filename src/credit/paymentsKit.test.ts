@@ -2,6 +2,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { HONEST_ANNA, SALT } from '../../test/harness/testShop'
 import { mountTemplate } from '../../test/harness/mountTemplate'
+import { strikeCall } from '../../test/harness/networkFaults'
 import { signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { DAY_MS } from '../../test/harness/storedTransactions'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
@@ -86,16 +87,40 @@ describe('a credit payment', () => {
     expect([screen.totalPaidAmount, screen.creditPaymentData]).toEqual([300, {}])
   })
 
-  it('finds a payment whose answer was lost', async () => {
+  it.each([
+    ['the answer is lost', 50],
+    ['the browser sends it twice', 300.3]
+  ] as const)('is found when %s, also after another sale on credit', async (fault, amount) => {
     const screen = await cartOf(await duesOfAnna())
-    const apis = device.services.paymentsServerApis
-    const send = apis.completeCustomerCreditPaymentApi
-    apis.completeCustomerCreditPaymentApi = request =>
-      send(request).then(() => Promise.reject('Error While calling completeSaleApi(HTTP status0)'))
-    screen.acceptPayment('Cash', 50)
+    await shop.sell({ lines: [{ item: SALT }], person: HONEST_ANNA, credit: 'all' })
+    strikeCall(device.services.paymentsServerApis, 'completeCustomerCreditPaymentApi', fault)
+    screen.acceptPayment('Cash', amount)
     await screen.gotToCreditPayments('Thanks', false)
     expect(await device.answer('Ok')).toContain('The payment is stored')
-    expect(screen.creditPaymentData.currentCreditAmt).toBe(250.3)
+    expect(screen.creditPaymentData.paidAmount).toBe(amount)
+  })
+
+  it('does not take the same payment of another till for its own', async () => {
+    const screen = await cartOf(await duesOfAnna())
+    const pendingTransactions = [{ sale_id: 1 }, { sale_id: 2 }]
+    const atOtherTill = { customerId: HONEST_ANNA, payments: { Cash: 300.3 }, pendingTransactions }
+    await shop.done('post', 'sales/makeCustomerCreditPayment', atOtherTill)
+    await device.caughtUp()
+    screen.acceptPayment('Cash', 300.3)
+    await screen.gotToCreditPayments('Thanks', false)
+    expect(await device.answer('Close')).toBe('ERROR\nThese bills are paid.')
+  })
+
+  it('on a phone reads the dues without the store server, and Back leads to the picker', async () => {
+    const { appState, GOBACK, navHandler, pickers, tendrikPouchSvc } = device.services
+    appState.clientType = 'MobileApp'
+    vi.spyOn(tendrikPouchSvc, 'getThisRemotePouchDB').mockReturnValue(undefined)
+    expect((await duesOfAnna()).payingAmount).toBe(300.3)
+    GOBACK.softBack()
+    await device.arrivedAt('app.customers')
+    expect(pickers.current('app.customers')?.text).toBe('Add to Payment')
+    navHandler.pop()
+    await device.arrivedAt('app.payments')
   })
 
   it('does not take dues that can’t be read for none, and is dropped at logout', async () => {

@@ -2,7 +2,9 @@
 import type { Services } from '../core/services'
 import type { PersonDocument } from '../people/personDocument'
 import type { Database } from '../platform/localDatabases'
+import type { StoredDocument } from '../store-link/databases/storedDocument'
 import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseChoice'
+import type { StoredPayment } from '../transactions/documents/transDoc'
 import { edgeOfDay, END_OF_DAY, START_OF_DAY } from '../transactions/reportDates'
 import type { KeyRange } from '../transactions/transactionIndex/indexedViews'
 import { CUSTOMERS, SUPPLIERS, type CreditSide } from './creditSides'
@@ -25,7 +27,11 @@ export interface PaymentsQuerySvc extends ChoosesDatabase {
   getPendingPaymentsForSupplier(supplierId: number | string): Promise<Partial<SupplierDues>>
   getAllPendingPayments(period?: Period): Promise<CreditDetails<CustomerDues>>
   getAllSupplierPendingPayments(period?: Period): Promise<CreditDetails<SupplierDues>>
+  /** What was paid off of these bills ("sale_12", "receiving_3") after their checkout. */
+  laterPaymentsOf(documentIds: string[]): Promise<StoredPayment[]>
 }
+
+type StoredBill = StoredDocument & { payments: string }
 
 export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
   const { appState, pouchQuerySvc, transQuerySvc } = services
@@ -61,6 +67,11 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
 
   return {
     setDB,
+    async laterPaymentsOf(documentIds) {
+      const maindb = await open()
+      const bills = await Promise.all(documentIds.map(id => pouchQuerySvc.queryDocById<StoredBill>(id, maindb)))
+      return bills.flatMap(({ payments }) => JSON.parse(payments) as StoredPayment[]).filter(({ dp }) => dp)
+    },
     getPendingPaymentsByCustomer: id => duesOfOne(CUSTOMERS, id),
     getPendingPaymentsForSupplier: id => duesOfOne(SUPPLIERS, id),
     getAllPendingPayments: period => dues(CUSTOMERS, { period }) as Promise<CreditDetails<CustomerDues>>,

@@ -1,7 +1,7 @@
 /** The one way from the report screens to the reports that the device works out. */
 import type { ReportKit } from '../bills/reportKit'
 import type { Services } from '../core/services'
-import type { DatabaseChoice } from '../transactions/databaseChoice'
+import { databaseForFigures, type DatabaseChoice } from '../transactions/databaseChoice'
 import { detailedBuilders as detailed } from './builders/detailedBuilders'
 import { graphBuilders as graphs } from './builders/graphBuilders'
 import { outstandingBuilders } from './builders/outstandingBuilders'
@@ -72,12 +72,8 @@ const ENDS_OF_A_RESULT = ['appLogOut', 'employeeLogginSuccess', 'pouchSvcClosed'
 export function reportDataSvc(services: Services): ReportDataSvc {
   const { APPCONFIG, appEvents, appState, inventoryRep, tendrikPouchSvc } = services
 
-  const reportDatabase: DatabaseChoice = () => {
-    if (APPCONFIG.bAccessRemoteReports) return tendrikPouchSvc.getThisRemotePouchDB('maindb')
-    const isOffsite = appState.offsiteView && !appState.cloudOnlineView
-    if (appState.clientType !== 'MobileApp' || isOffsite) return tendrikPouchSvc.getThisLocalPouchDB('maindb')
-    return tendrikPouchSvc.getThisDBForReports('maindb')
-  }
+  const reportDatabase: DatabaseChoice = () =>
+    APPCONFIG.bAccessRemoteReports ? tendrikPouchSvc.getThisRemotePouchDB('maindb') : databaseForFigures(services)
 
   async function setDatabase(): Promise<void> {
     const { recQuerySvc, saleRecvHelper, salesQuerySvc } = services

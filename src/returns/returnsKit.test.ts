@@ -177,6 +177,16 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
       expect([screen.completedReturn?.comment, chosen()]).toEqual(['Torn; wet', []])
     })
 
+    it('a repeat that is refused, since nothing is left, ends with the receipt too', async () => {
+      more()
+      more()
+      screen.acceptPayment('Cash', 354)
+      sendBy(request => send(request).then(() => send(request)))
+      await screen.completePayments('Torn')
+      expect(await device.answer('Ok')).toContain('The return is stored')
+      expect([await returnsStored(), chosen()]).toEqual([1, []])
+    })
+
     it('a return that turns up late is not sent again', async () => {
       sendBy(() => Promise.reject(NO_ANSWER))
       await screen.completePayments('Torn')
@@ -253,7 +263,7 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
 })
 
 it('lines keep their share of a discount on the bill through plus and minus', async () => {
-  await shop.sell({ lines: [{ item: SALT, quantity: 10 }], discountPercent: 10 })
+  await shop.sell({ lines: [{ item: SALT, quantity: 10 }], discount: { value: 10, bPercent: true } })
   await openAndFind()
   add()
   less()

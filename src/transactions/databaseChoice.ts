@@ -31,3 +31,10 @@ export function databaseChoice(services: Services): ChosenDatabase {
     }
   }
 }
+
+/** For reports and dues: the replica, but on a phone the store server's own while the first copy is under way. */
+export function databaseForFigures({ appState, tendrikPouchSvc }: Services): Database | undefined {
+  const isOffsite = appState.offsiteView && !appState.cloudOnlineView
+  if (appState.clientType !== 'MobileApp' || isOffsite) return tendrikPouchSvc.getThisLocalPouchDB('maindb')
+  return tendrikPouchSvc.getThisDBForReports('maindb')
+}

@@ -62,7 +62,7 @@ export async function storedBill(books: Books, side: BillSide, id: number): Prom
   }
 }
 
-function transactionOf(document: TransactionDocument, form: TransactionForm): Transaction {
+export function transactionOf(document: TransactionDocument, form: TransactionForm): Transaction {
   return {
     document,
     header: splitFields(Object.keys(form.headerFields), document[form.header] as string),

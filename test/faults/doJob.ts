@@ -90,6 +90,12 @@ function handsOf({ link, page, press }: Device, { fault }: Visit, store: Store, 
       else await page.evaluate("location.hash = '#/app/permitted_modules'")
       progress.refusals = 0
     },
+    async closeReceipt() {
+      const mayBeRepeated = fault?.kind === 'connectionReset' && !progress.isDone
+      progress.isDone = true
+      if (mayBeRepeated) await page.waitForSelector('.popup-window', { timeout: 4000 }).catch(() => {})
+      else await press('Close')
+    },
     finish() {
       progress.isDone = true
       // The second press on the button may have answered the question too.

@@ -26,6 +26,14 @@ export interface KindOfWrite {
   prepare(documents: StoredDocument[], random: Random): (fault?: Fault) => Job
   /** What must hold whatever people did: each entry is a number of breaches. */
   breaches(books: Books, jobs: Job[]): Record<string, number>
+  /** What its new documents say that they have done to stock and debts. All kinds together must explain the day's change. */
+  movements(books: Books): Movement[]
+}
+
+/** `of`: an inventory, which changes in base units, or a customer or supplier, whose `credit_balance` does. */
+export interface Movement {
+  of: string
+  by: number
 }
 
 export interface Job {
@@ -54,6 +62,8 @@ export interface Hands {
   startAnew(sight: Sight): Promise<void>
   /** The receipt was seen. */
   finish(): void
+  /** Finishes too. After a reset connection the person stays as long as the books take to show a second booking. */
+  closeReceipt(): Promise<void>
 }
 
 /** One job of the day, and what came of it. */
@@ -70,6 +80,11 @@ export interface Visit {
 
 export const ofType = <Doc extends StoredDocument>(documents: StoredDocument[], type: string): Doc[] =>
   documents.filter(({ _id }) => _id.startsWith(`${type}_`)) as Doc[]
+
+export function newOfType<Doc extends StoredDocument>({ after, before }: Books, type: string): Doc[] {
+  const old = new Set(before.map(({ _id }) => _id))
+  return ofType<Doc>(after, type).filter(({ _id }) => !old.has(_id))
+}
 
 export const sumOf = (values: number[]): number => values.reduce((sum, value) => sum + value, 0)
 export const differs = (one: number, other: number): boolean => Math.abs(one - other) > 0.005

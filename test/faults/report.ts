@@ -7,7 +7,7 @@ export function report(visits: Visit[], books: Books): Record<string, number> {
   const stories = new Map<string, number>()
   for (const visit of visits.toSorted((one, other) => faultName(one).localeCompare(faultName(other)))) {
     const isGivenUp = Boolean(visit.isGivenUp)
-    const outcome = { lost: !isGivenUp && !visit.job.isStored(books), ...visit.job.harm(books), givenUp: isGivenUp }
+    const outcome = { lost: !isGivenUp && !visit.job.isStored(books), ...harmOf(visit, books), givenUp: isGivenUp }
     count((table[faultName(visit)] ??= {}), { jobs: true, ...outcome })
     count(total, outcome)
     const harm = Object.entries(outcome).flatMap(([name, isSo]) => (isSo ? [name] : []))
@@ -19,6 +19,16 @@ export function report(visits: Visit[], books: Books): Record<string, number> {
   console.table(table)
   for (const [story, times] of stories) console.log(`${String(times).padStart(4)} × ${story}`)
   return total
+}
+
+/**
+ * A browser sends a call again by itself when its connection is reset, and the protocol has no key against that.
+ * Where no call takes the second booking back, all that a client can do is to say so: that is counted apart.
+ */
+function harmOf({ fault, job, told }: Visit, books: Books): Record<string, boolean> {
+  const harm = job.harm(books)
+  const isTold = fault?.kind === 'connectionReset' && told.some(text => text.includes('is in the books twice'))
+  return harm.doubled && isTold ? { ...harm, doubled: false, repeatedAndTold: true } : harm
 }
 
 function count(row: Record<string, number>, facts: Record<string, boolean>): void {

@@ -19,12 +19,16 @@ import { launchChromium } from '../harness/chromium'
 import { openDevice, type Device } from './device'
 import { doJob, LONGEST_JOB_MS } from './doJob'
 import type { Books, KindOfWrite, StoredDocument, Visit } from './kindOfWrite'
+import { unexplained } from './ledger'
 import { planVisits } from './plan'
 import { report } from './report'
 import { storeProcess, type Store } from './storeProcess'
+import { creditPayment } from './writes/creditPayment'
 import { sale } from './writes/sale'
+import { saleReturn } from './writes/saleReturn'
 
-const WRITES: KindOfWrite[] = [sale]
+/** The sale stands last: its checkout is any screen with a cart that nobody else has named. */
+const WRITES: KindOfWrite[] = [saleReturn, creditPayment, sale]
 const USERS = ['cashier', 'manager', 'admin']
 
 const JOBS = Number(process.argv[2] ?? 20)
@@ -61,13 +65,25 @@ async function runDay(browser: Browser, store: Store, plan: Visit[]) {
   const errors = [...devices.flatMap(device => device.pageErrors), ...store.complaints]
   for (const error of new Set(errors)) console.log(`error: ${error.slice(0, 300)}`)
   const jobsOf = (kind: KindOfWrite) => done.filter(visit => visit.kind === kind).map(({ job }) => job)
+  const { repeatedAndTold = 0, ...harm } = report(done, books)
   const breaches = {
-    ...report(done, books),
+    ...harm,
+    ...unexplained(
+      books,
+      WRITES.flatMap(kind => kind.movements(books))
+    ),
     ...Object.fromEntries(WRITES.flatMap(kind => Object.entries(kind.breaches(books, jobsOf(kind))))),
     replicasBehind: await replicasBehind(devices, books.after)
   }
   const faults = done.filter(({ fault }) => fault?.hasStruck).length
-  const figures = Object.entries({ jobs: done.length, faults, kills: store.kills, ...breaches, errors: errors.length })
+  const figures = Object.entries({
+    jobs: done.length,
+    faults,
+    kills: store.kills,
+    ...breaches,
+    repeatedAndTold,
+    errors: errors.length
+  })
   return {
     isSound: !Object.values(breaches).some(Boolean),
     summary: figures.map(([name, count]) => `${name} ${count}`).join(', ')

@@ -4,11 +4,12 @@ import { startTestShop } from './testShop'
 import type { StoreServer } from '../../store-server/storeServer'
 import { signIn, type Call } from './testClient'
 
-interface Bill {
+export interface Bill {
   /** What is sent to add each; a sale's `quantity` is set afterwards. */
   lines: ({ item: number; quantity?: number } & Record<string, unknown>)[]
   person?: number
-  discountPercent?: number
+  /** On the whole bill. A sale takes the method from the settings. */
+  discount?: { value: number; bPercent: boolean; method?: 'onTotal' | 'onTaxable' }
   /** The rest is paid in cash. */
   credit?: number | 'all'
   time?: number
@@ -68,8 +69,7 @@ export async function tradeAt(server: StoreServer): Promise<Trade> {
           })
       }
       if (bill.person) await done('post', 'sales/addCustomer2SaleRestApi', { customer_id: bill.person })
-      if (bill.discountPercent)
-        await done('post', 'sales/setGlobalDiscount', { value: bill.discountPercent, bPercent: true })
+      if (bill.discount) await done('post', 'sales/setGlobalDiscount', bill.discount)
       const { total } = await done<{ total: number }>('get', 'sales/getSalesRestApi')
       await pay('sales/add_paymentRestApi', total, 'Sale on credit', bill)
       const timeStamp = new Date(bill.time ?? Date.now()).toISOString()
@@ -79,6 +79,7 @@ export async function tradeAt(server: StoreServer): Promise<Trade> {
     async buy(bill) {
       for (const line of bill.lines) await done('put', 'receivings/additem2ReceivingsRestApi', line)
       if (bill.person) await done('put', 'receivings/addSupplier2RecRestApi', { supplier_id: bill.person })
+      if (bill.discount) await done('post', 'receivings/setGlobalDiscount', { params: bill.discount })
       const { total } = await done<{ total: number }>('get', 'receivings/getReceivingsRestApi')
       await pay('receivings/add_paymentRestApi', total, 'Purchase On Credit', bill)
       return Number((await done<{ receiving_id: number }>('put', 'receivings/completeReceiveRestApi', {})).receiving_id)

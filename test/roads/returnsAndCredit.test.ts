@@ -35,7 +35,8 @@ async function checkOut(device: RoadDevice, label: string): Promise<void> {
 
 async function payOff(device: RoadDevice, amount: string): Promise<void> {
   await device.press('Proceed for payment')
-  await device.press('Make Payments')
+  await device.sees('Make Payments')
+  await device.keys('Enter')
   await device.type('Amount Tendered:', amount)
   await check(device, 'credit-amount')
   await device.keys('Enter')
@@ -120,13 +121,14 @@ it('one of two purchased phones goes back, and the supplier is paid', async () =
 
   await office.openTile('Purchase Returns')
   await office.scan(String(purchase))
-  await office.press('Add to return')
+  await office.sees('Purchased qty: 2')
+  await office.keys('ArrowDown', 'Enter')
   await office.press(/^One .* less/)
   await check(office, 'return-numbers')
   await office.press('Take off NEW-1')
   await office.press('Return cart with 1')
   await office.sees('Serial No: NEW-2')
-  await office.press('Make Payment')
+  await office.keys('Enter')
   await office.press('Pay')
   await office.press('Next')
   await checkOut(office, 'comment')

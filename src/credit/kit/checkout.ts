@@ -2,11 +2,11 @@
 import type { Services } from '../../core/services'
 import type { PrintedCreditPayment } from '../../printing/printRecords'
 import { bookOnce, tellOfInterrupted } from '../bookOnce'
-import { moneyRounding } from '../paymentRows'
+import { amountOf, moneyRounding } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import type { CreditPaymentRequest } from '../paymentsServerApis'
 import { paymentOf, type Payee, type PaymentInProgress } from './paymentInProgress'
-import { duesOfPerson } from './viewElements'
+import { billFigures, type PendingBill } from './viewElements'
 
 export interface CheckoutKit {
   print_after_sale: boolean
@@ -24,7 +24,7 @@ export interface CheckoutKit {
 const TOO_MUCH = 'Payment more then credit amount is not allowed, please pay exact amount and try again!'
 
 export function installCheckout(screen: PaymentsKit, services: Services, payment: PaymentInProgress): void {
-  const { appState, modalViews, navHandler, paymentsServerApis, printHelperSvc } = services
+  const { appState, modalViews, navHandler, paymentsQuerySvc, paymentsServerApis, printHelperSvc } = services
   const { printInvoice, printReceiptByDefault } = appState.mergedConfigurationsData?.invoiceSettings ?? {}
   const round = moneyRounding(services)
   const receipt = modalViews.create('Payments/creditPaymentReceipt', screen)
@@ -38,10 +38,15 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     return employee
   }
 
-  /** Told by how far the debt has fallen. Any other change of it is somebody else's doing. */
-  async function timesBooked({ id, kind }: Payee, before: number, paid: number): Promise<number> {
-    const { pendingAmount = 0 } = await duesOfPerson(services, kind, id)
-    return [1, 2].find(times => round(before - times * paid) === round(pendingAmount)) ?? 0
+  /** The parts of one payment stand on its bills with the same date. New sales and returns don't disturb this. */
+  function counterOf(bills: PendingBill[], paid: number): () => Promise<number> {
+    const ids = bills.map(bill => billFigures(bill).id)
+    const known = new Set(bills.flatMap(({ payments }) => payments.map(({ date }) => date)))
+    return async () => {
+      const parts = (await paymentsQuerySvc.laterPaymentsOf(ids)).filter(({ date }) => !known.has(date))
+      const paidAt = (date: unknown) => round(amountOf(parts.filter(part => part.date === date)))
+      return [...new Set(parts.map(({ date }) => date))].filter(date => paidAt(date) === paid).length
+    }
   }
 
   async function confirmCompletePayment(payee: Payee, comment: string, print_after_sale: boolean): Promise<void> {
@@ -57,7 +62,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
       kind: 'payment',
       total: paidAmount,
       send: () => send(payee, { ...told, pendingTransactions, print_after_sale, paymentsView }),
-      count: () => timesBooked(payee, balanceCredit, paidAmount),
+      count: counterOf(pendingTransactions, paidAmount),
       doubt: payment
     })
     const { first_name, last_name } = payee.document

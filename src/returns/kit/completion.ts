@@ -73,5 +73,5 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
       navHandler.goToRoot()
     }
   }
-  Object.assign(screen, members, { commentInmput: toRef(() => screen.EnableComment || !screen.comment) })
+  Object.assign(screen, members, { commentInmput: toRef(() => screen.EnableComment || !screen.comment.trim()) })
 }

@@ -5,7 +5,7 @@ import { goodsToScan, type Goods } from '../../harness/scannedGoods'
 import type { Sight } from '../inPage'
 import { differs, ofType, type Books, type Hands, type Job, type KindOfWrite } from '../kindOfWrite'
 import { oneOf } from '../plan'
-import { goodsKey, newSales, saleBreaches } from './saleBooks'
+import { goodsKey, newSales, saleBreaches, saleMovements } from './saleBooks'
 
 const WAYS = ['Cash', 'Debit Card', SALE_ON_CREDIT]
 
@@ -36,6 +36,7 @@ export const sale: KindOfWrite = {
   },
   storedText: /The sale .*(is|may be) stored/,
   breaches: saleBreaches,
+  movements: saleMovements,
 
   prepare(documents, random) {
     const goods = goodsToScan(documents)

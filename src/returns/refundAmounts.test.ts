@@ -1,0 +1,118 @@
+// @vitest-environment happy-dom
+/**
+ * The store server checks a return by the device's own money rules, so these figures are worked by hand.
+ * Tea is 100 plus 18 % tax, salt 20 without tax and 12 to the box, a phone 1180 with its tax. They are bought at half.
+ */
+import { expect, it } from 'vitest'
+import { PHONE, SALT, TEA } from '../../store-server/sales/testShop'
+import type { SettingsDocument } from '../../store-server/settings/defaultSettings'
+import { signedInDevice } from '../../test/harness/openScreen'
+import { smallTrade, type Bill } from '../../test/harness/trade'
+import type { ReturnScreen } from './returnControllers'
+import { linesOf } from './returnSides'
+
+const [PIECE, BOX] = [1, 2]
+const percent = (value: number) => ({ value, bPercent: true })
+const amount = (value: number) => ({ value, bPercent: false })
+const salt = { item: SALT, quantity: 10 }
+const tea = { item: TEA, quantity: 3 }
+
+interface Case extends Bill {
+  isPurchase?: boolean
+  settings?: { roundOffMethod?: string; discountMethod?: string }
+  /** What the bill came to. */
+  paid: number
+  /** So many pieces of the first line go back, for so much. */
+  back: [pieces: number, refund: number]
+}
+
+const CASES: Record<string, Case> = {
+  '10 % off the bill': { lines: [tea, salt], discount: percent(10), paid: 498.6, back: [1, 106.2] },
+  // 118 × 504 ÷ 554
+  '50 off the bill': { lines: [tea, salt], discount: amount(50), paid: 504, back: [1, 107.35] },
+  // 118 × 0.8 × 0.9
+  '20 % off the line, then 10 % off the total': {
+    lines: [{ ...tea, discount: 20, discountBy: 'percent' }],
+    discount: percent(10),
+    paid: 254.88,
+    back: [1, 84.96]
+  },
+  // (100 − 20 − 10) × 1.18
+  '20 % off the line and 10 % off the taxable amount': {
+    lines: [{ ...tea, discount: 20, discountBy: 'percent' }],
+    discount: percent(10),
+    settings: { discountMethod: 'onTaxable' },
+    paid: 247.8,
+    back: [1, 82.6]
+  },
+  'a price with its tax in it, 100 off the bill': {
+    lines: [{ item: PHONE, uniqueDetails: { serialnumber: 'S1', imeiNumbers: ['350001'] } }],
+    discount: amount(100),
+    paid: 1080,
+    back: [1, 1080]
+  },
+  // 200 × 0.9 ÷ 12 × 5
+  'boxes at a price of their own, 10 % off': {
+    lines: [{ item: SALT, unitId: BOX, quantity: 2, price: 200, discount: 10, discountBy: 'percent' }],
+    paid: 360,
+    back: [5, 75]
+  },
+  // 33.30 × 1.18 is 39.29
+  'a shop that rounds down': {
+    lines: [{ ...tea, price: 33.3 }],
+    settings: { roundOffMethod: 'downward' },
+    paid: 117,
+    back: [2, 78]
+  },
+  // Unrounded, 7 × 20 × 0.85 may come out a hair above 119.
+  'a shop that rounds up': {
+    lines: [salt],
+    discount: percent(15),
+    settings: { roundOffMethod: 'upward' },
+    paid: 170,
+    back: [7, 119]
+  },
+  'a purchase with 25 off its total': {
+    isPurchase: true,
+    lines: [salt],
+    discount: { ...amount(25), method: 'onTotal' },
+    paid: 75,
+    back: [4, 30]
+  },
+  // 120 × 0.7 ÷ 12 × 5
+  'a purchase of boxes, 20 % off the line and 10 % off the taxable amount': {
+    isPurchase: true,
+    lines: [{ item: SALT, unitId: BOX, quantity: 2, discount: 20 }],
+    discount: { ...percent(10), method: 'onTaxable' },
+    paid: 168,
+    back: [5, 35]
+  }
+}
+
+it.each(Object.entries(CASES))('refunds what was paid: %s', async (_, { back: [pieces, refund], ...bill }) => {
+  const shop = await smallTrade()
+  const stored = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
+  const { roundOffMethod = 'none', discountMethod = 'onTotal' } = bill.settings ?? {}
+  await shop.done('put', 'applicationSettings/updateApplicationSettings', {
+    ...stored,
+    numberFormat: { ...stored.numberFormat, roundOffMethod },
+    salesConfig: { ...stored.salesConfig, discountMethod }
+  })
+  const number = await (bill.isPurchase ? shop.buy(bill) : shop.sell(bill))
+  const device = await signedInDevice({ shop: { server: shop.server, options: {} } })
+  const screen = await device.open<ReturnScreen>(bill.isPurchase ? 'app.purchaseReturns' : 'app.salesreturns')
+
+  await screen.getSaleDataByIdFunc(number, true)
+  const [found] = screen.salesReturnData.resp
+  expect([found.payments[0].payment_amount, found.cart.total]).toEqual([bill.paid, bill.paid])
+
+  const [line] = linesOf(found)
+  screen.changeReturnUnit(PIECE, line)
+  screen.addItemToReturnCart(line)
+  screen.editUniqueReturnQty(screen.salesReturnData.returnArray[0], 0, pieces)
+  screen.saveEdittems()
+  expect(screen.amount_due).toBe(refund)
+  screen.acceptPayment('Cash', refund)
+  await screen.completePayments('By hand')
+  expect(screen.completedReturn).toBeDefined()
+})
