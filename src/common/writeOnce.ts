@@ -28,6 +28,8 @@ export interface Write<Answer, Found> {
    * Only for a check that nothing but this very call can satisfy.
    */
   checksRefusal?: boolean
+  /** Takes the message that the work is stored, for a caller that opens a window next: that would cover it. */
+  tellStored?(text: string): void
 }
 
 /** The call got no answer, and the work was not found. */
@@ -53,7 +55,8 @@ export async function writeOnce<Answer, Found = never>(
   } catch (failure) {
     const found = await findAfter(failure, write)
     const text = `The store server’s answer was lost. ${write.what} is stored: do not enter it again.`
-    void popups.show({ title: 'Stored', text, buttons: [{ text: 'Ok', isPositive: true }] })
+    if (write.tellStored) write.tellStored(text)
+    else void popups.show({ title: 'Stored', text, buttons: [{ text: 'Ok', isPositive: true }] })
     return found
   }
 }

@@ -16,6 +16,8 @@ export interface Booking<Answer> {
   /** How often the books hold it by now. */
   count: () => Promise<number>
   doubt: Doubt
+  /** Shows the receipt. What there is to tell comes after it, and so lies on top. */
+  onStored(booked: Booked<Answer>): void
 }
 
 /** Outlives the screen, so that a second try looks for the first before it sends, whatever was changed since. */
@@ -36,12 +38,12 @@ const LOOKS = 12
 const LOOKS_AFTER_REFUSAL = 5
 const LOOK_PAUSE_MS = 250
 
-/** Resolves only when it is stored. What it throws is fit for `handleError`. */
-export async function bookOnce<Answer>(services: Services, booking: Booking<Answer>): Promise<Booked<Answer>> {
+/** What it throws is fit for `handleError`. */
+export async function bookOnce<Answer>(services: Services, booking: Booking<Answer>): Promise<void> {
   const { doubt, kind, total } = booking
   if ((await Promise.all(doubt.unanswered.map(hasTurnedUp => hasTurnedUp()))).some(Boolean)) {
-    tell(services, 'Stored', `The ${kind} was stored at the first try. It was not sent again.`)
-    return { isAsSent: (await booking.count()) > 0 }
+    booking.onStored({ isAsSent: (await booking.count()) > 0 })
+    return tell(services, 'Stored', `The ${kind} was stored at the first try. It was not sent again.`)
   }
   // What is there before the call is another till's.
   const before = await booking.count().catch(() => 0)
@@ -49,9 +51,10 @@ export async function bookOnce<Answer>(services: Services, booking: Booking<Answ
   const mark = completionMark(services, kind)
   await mark.set({ total, time: Date.now() })
   try {
-    const { answer } = await sendAndLook(services, { ...booking, count })
+    const { answer, notice } = await sendAndLook(services, { ...booking, count })
+    booking.onStored({ answer, isAsSent: true })
+    if (notice) tell(services, 'Stored', notice)
     void warnOfRepeat(services, { ...booking, count })
-    return { answer, isAsSent: true }
   } catch (failure) {
     if (failure instanceof LostAnswer) doubt.unanswered.push(async () => (await count()) > 0)
     throw failure
@@ -60,9 +63,10 @@ export async function bookOnce<Answer>(services: Services, booking: Booking<Answ
   }
 }
 
-function sendAndLook<Answer>(services: Services, booking: Booking<Answer>): Promise<{ answer?: Answer }> {
+async function sendAndLook<Answer>(services: Services, booking: Booking<Answer>) {
   let looks = LOOKS
-  return writeOnce(services, {
+  let notice: string | undefined
+  const { answer } = await writeOnce<{ answer?: Answer }, { answer?: Answer }>(services, {
     what: `The ${booking.kind}`,
     async send() {
       try {
@@ -78,8 +82,10 @@ function sendAndLook<Answer>(services: Services, booking: Booking<Answer>): Prom
       if (await reaches(booking, 1, looks)) return {}
       // The device's copy may lag, so this is no "not stored".
       throw new Error('Nothing has arrived')
-    }
+    },
+    tellStored: text => void (notice = text)
   })
+  return { answer, notice }
 }
 
 /** For the screens where it would be entered again: tells of one that was under way when the page was closed. */

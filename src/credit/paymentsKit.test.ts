@@ -92,7 +92,7 @@ describe('a credit payment', () => {
     ['the browser sends it twice', 300.3]
   ] as const)('is found when %s, also after another sale on credit', async (fault, amount) => {
     const screen = await cartOf(await duesOfAnna())
-    await shop.sell({ lines: [{ item: SALT }], person: HONEST_ANNA, credit: 'all' })
+    await shop.sell({ lines: [{ item: SALT, quantity: 15 }], person: HONEST_ANNA, credit: 20 })
     strikeCall(device.services.paymentsServerApis, 'completeCustomerCreditPaymentApi', fault)
     screen.acceptPayment('Cash', amount)
     await screen.gotToCreditPayments('Thanks', false)

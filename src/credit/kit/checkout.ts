@@ -58,25 +58,26 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     } = screen
     const balanceCredit = round(screen.paymentResp.pendingAmount ?? 0)
     const told = { [`${payee.kind}Id`]: payee.id, payments, comment }
-    const { answer: employee, isAsSent } = await bookOnce(services, {
+    const { first_name, last_name } = payee.document
+    await bookOnce(services, {
       kind: 'payment',
       total: paidAmount,
       send: () => send(payee, { ...told, pendingTransactions, print_after_sale, paymentsView }),
       count: counterOf(pendingTransactions, paidAmount),
-      doubt: payment
+      doubt: payment,
+      onStored({ answer: employee = appState.loggedInEmployeeId, isAsSent }) {
+        const currentCreditAmt = round(balanceCredit - paidAmount)
+        const person = { [payee.kind]: { first_name, last_name } }
+        screen.creditPaymentData = { ...told, ...person, employee, balanceCredit, paidAmount, currentCreditAmt }
+        // Or the browser's back button would offer the same bills again.
+        Object.assign(payment, paymentOf())
+        if (isAsSent) showAndPrintReceipt()
+        else navHandler.goBackTo('app.payments')
+      }
     })
-    const { first_name, last_name } = payee.document
-    screen.creditPaymentData = {
-      ...told,
-      [payee.kind]: { first_name, last_name },
-      employee: employee ?? appState.loggedInEmployeeId,
-      balanceCredit,
-      paidAmount,
-      currentCreditAmt: round(balanceCredit - paidAmount)
-    }
-    // Or the browser's back button would offer the same bills again.
-    Object.assign(payment, paymentOf())
-    if (!isAsSent) return navHandler.goBackTo('app.payments')
+  }
+
+  function showAndPrintReceipt(): void {
     screen.showCreditPaymentReceiptModal()
     if (screen.print_after_sale) screen.reprintCreditReceipt()
   }

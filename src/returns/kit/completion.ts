@@ -40,20 +40,21 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
       ).length
   }
 
-  async function completeReturn(request: ReturnRequest): Promise<void> {
+  function completeReturn(request: ReturnRequest): Promise<void> {
     const { customerInfo, paymentData, returnData } = state
-    const send = () => side.send(services, request)
-    const { isAsSent } = await bookOnce(services, {
+    return bookOnce(services, {
       kind: 'return',
       total: request.total,
-      send,
+      send: () => side.send(services, request),
       count: counterOf(request),
-      doubt: state
+      doubt: state,
+      onStored({ isAsSent }) {
+        screen.completedReturn = { customerInfo, paymentData, returnData, comment: request.comment }
+        state.resetData()
+        if (isAsSent) screen.showrecipteForPrint()
+        else navHandler.goToRoot()
+      }
     })
-    screen.completedReturn = { customerInfo, paymentData, returnData, comment: request.comment }
-    state.resetData()
-    if (isAsSent) screen.showrecipteForPrint()
-    else navHandler.goToRoot()
   }
 
   const members: Omit<CompletionKit, 'commentInmput'> = {
