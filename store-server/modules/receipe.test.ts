@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { batchStock, GRAM, inventoryOf, KG, KITCHEN, NOS } from '../../test/harness/kitchen'
 import type { ItemDocument, PlanDocument } from '../documents'
-import { openTestShop, signIn } from '../testClient'
+import { openTestShop, signIn } from '../../test/harness/testClient'
 
 const shop = openTestShop({ data: 'demo' })
 const { rice, dal, batter, pack, idli } = KITCHEN
