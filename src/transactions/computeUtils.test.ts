@@ -82,6 +82,12 @@ it.each([
   expect(lines[0]).toMatchObject({ cost: 0.333, computations: { total: 10.2, totalWithTax: 10.2 } })
 })
 
+it('does not tax the charges of a line in a cart as it taxes its goods', () => {
+  const lines: ComputedSaleLine[] = [{ ...TEA, chargesList: [{ percent: 10 }] }]
+  expect(computeUtils.computeCart(lines).total).toBe(256)
+  expect(lines[0].computations!.totalWithTax).toBeCloseTo(256)
+})
+
 it.each([
   ['none', undefined, { subTotal: 630, tax: 113.4, total: 743.4 }],
   ['on the taxable amount', { method: 'onTaxable', percent: 10 }, { subTotal: 560, tax: 100.8, total: 660.8 }],

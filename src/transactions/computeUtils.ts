@@ -94,7 +94,7 @@ export function computeUtils({ appState, utilsSvc }: Services): ComputeUtils {
     computeCart(lines, roundOfMethod, iAddGlobalDiscount) {
       const computed = lines.map(line => {
         const money = utils.computeItem(line, iAddGlobalDiscount)
-        line.computations = { ...money, totalWithTax: withTax(money.subTotal, money) }
+        line.computations = { ...money, totalWithTax: money.total }
         return money
       })
       return {
