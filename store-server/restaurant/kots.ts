@@ -40,6 +40,8 @@ export async function saveKot(context: CallContext, request: KotRequest) {
   if (sale.loaded?.kind === 'bill') refuse('The cart holds a bill. The kitchen has all of it already.')
   if (sale.edited || sale.mode === 'return' || sale.payments.length) refuse('The cart holds a sale of the counter.')
   const placed = await orderOfRequest(context, request)
+  // First in the write: a waiting device gets the first document at once, and the rest a round later.
+  context.maindb.put(placed.table)
   const toCook = await (request.isItEditKot ? replaceKot : sendKot)(context, placed, sale, request)
   context.maindb.put(placed.table)
   context.session.state.sale = newSale()
