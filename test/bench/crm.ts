@@ -7,6 +7,7 @@ import type { CustomerDocument } from '../../store-server/documents'
 import { openBrowserShop } from '../harness/browserShop'
 import { roadDevice } from '../harness/roadDevice'
 import type { BenchRow, Measurement } from './setup/bench'
+import { median } from './setup/statistics'
 
 const CUSTOMERS = 20_000
 const DND_NUMBERS = 5000
@@ -40,8 +41,14 @@ const measure: Measurement = async () => {
     await timed('The campaign screen with its customers', 'Advanced Campaign', 'recipients', bare.read, 1.3 * bare.read)
     await page.waitForTimeout(1000)
     rows.push({ figure: 'Memory that it takes (MB)', value: (await heapMb(page)) - before, limit: 60 })
-    const worstKey = await page.getByLabel('Tags :').evaluate(typeNames, KEYS)
-    rows.push({ figure: 'A key in "Tags :", worst of 1,000 (ms)', value: worstKey, baseline: bare.filter, limit: 16 })
+    const keys = await page.getByLabel('Tags :').evaluate(typeNames, KEYS)
+    rows.push({
+      figure: 'A key in "Tags :", worst of 1,000 (ms)',
+      value: Math.max(...keys),
+      baseline: bare.filter,
+      limit: 16
+    })
+    rows.push({ figure: 'The same, median (ms)', value: median(keys), baseline: bare.filter })
     await device.press('Uncheck All')
     await timed('"Check All", drawn', 'Check All', `${CUSTOMERS} recipients`, bare.filter, 50)
     await device.choose('Gender :', 'Female')
@@ -121,16 +128,23 @@ async function timeUntil({ press, until }: { press: string; until: string }): Pr
   const buttons = [...document.querySelectorAll('button')]
   const button = buttons.find(one => one.ariaLabel === press || one.innerText.split('\n').includes(press))!
   const start = performance.now()
-  button.click()
-  do await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-  while (!document.body.textContent.includes(until))
+  await new Promise<void>(resolve => {
+    const observer = new MutationObserver(() => {
+      if (!document.body.textContent.includes(until)) return
+      observer.disconnect()
+      resolve()
+    })
+    observer.observe(document.body, { subtree: true, childList: true, characterData: true })
+    button.click()
+  })
+  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
   return performance.now() - start
 }
 
-async function typeNames(field: HTMLInputElement, keys: number): Promise<number> {
+async function typeNames(field: HTMLInputElement, keys: number): Promise<number[]> {
   const words = ['nair', 'wholesale', 'bengaluru', 'nobody']
   const texts = words.flatMap(word => [...word].map((_, end) => word.slice(0, end + 1)))
-  let worst = 0
+  const times: number[] = []
   for (let key = keys - 1; key >= 0; key--) {
     await new Promise(resolve => setTimeout(resolve))
     const start = performance.now()
@@ -139,7 +153,7 @@ async function typeNames(field: HTMLInputElement, keys: number): Promise<number>
     // Vue draws in a microtask that is queued already.
     await Promise.resolve()
     void document.body.clientHeight
-    worst = Math.max(worst, performance.now() - start)
+    times.push(performance.now() - start)
   }
-  return worst
+  return times
 }
