@@ -69,7 +69,7 @@ export function installRecipients(screen: CampaignScreen): void {
     next() {
       if (!screen.checkRecipients()) return
       const taken = screen.recipients
-      screen.offer(() => taken)
+      offered.value = () => taken
       screen.step = MESSAGE_STEP
     },
     isTableFolded: false,
