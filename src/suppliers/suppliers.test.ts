@@ -10,26 +10,29 @@ const companies = (screen: SuppliersScreen) => screen.suppliersList().map(({ com
 
 describe('the form', () => {
   it('creates a supplier whom the list then shows, changes and deletes the supplier', async () => {
-    const { answer, screen } = await openList()
+    const { answer, caughtUp, screen } = await openList()
     await screen.addNewsuppliers('Lamp House')
     Object.assign(screen.ElementStruct!, { first_name: 'Uma', gstin_number: '33ABCDE1234F1Z' })
     await screen.doAction()
     expect(await answer('Close')).toContain('GSTIN should be exactly 15 letters')
     screen.changeState((screen.ElementStruct!.gstin_number += '5'))
     await Promise.all([screen.doAction(), screen.doAction()])
-    await expect.poll(() => companies(screen)).toEqual(['Lamp House'])
+    await caughtUp()
+    expect(companies(screen)).toEqual(['Lamp House'])
 
     await screen.addSupplierCheck(screen.suppliersList()[0])
     expect(screen.ElementStruct).toMatchObject({ state_name: 'Tamil Nadu', comments: '', credit_balance: 0 })
     await screen.showEditScreen(true)
     screen.ElementStruct!.company_name = 'Lamp House Ltd'
     await screen.doAction()
-    await expect.poll(() => companies(screen)).toEqual(['Lamp House Ltd'])
+    await caughtUp()
+    expect(companies(screen)).toEqual(['Lamp House Ltd'])
 
     await screen.addSupplierCheck(screen.suppliersList()[0])
     await Promise.all([screen.confirmSupplierDelete(), answer('Ok')])
     expect(screen.supplierSaveResultMsg).toBe('"Successfully Deleted Supplier"')
-    await expect.poll(() => companies(screen)).toEqual([])
+    await caughtUp()
+    expect(companies(screen)).toEqual([])
   })
 
   it('finds the supplier after a lost answer, and hands it to an item form', async () => {

@@ -1,4 +1,4 @@
-/** Receiving goods at full speed: the built client and the stand-in, with the goods of a big shop. */
+/** Receiving goods at full speed: the built client and the stand-in, with the goods and the past sales of a big shop. */
 import type { Page } from 'playwright-core'
 import type { ItemDocument, StoredDocument } from '../../store-server/documents'
 import type { StoreServer } from '../../store-server/storeServer'
@@ -10,11 +10,12 @@ import { drawingAfter, scan, untilTheDeviceIsReady } from './setup/drawing'
 import { median } from './setup/statistics'
 
 const ITEMS = 50_000
+const SALES = 100_000
 const SCANS = 40
 const CHECKED_NUMBERS = 100
 
 const measure: Measurement = async () => {
-  const maindb = await bigShop(ITEMS)
+  const maindb = await bigShop(ITEMS, SALES)
   const codes = maindb.flatMap(document => (isBoughtAtOnce(document) && codeToScan(document)) || []).slice(0, SCANS)
   const shop = await openBrowserShop({ data: { maindb } })
   try {

@@ -6,6 +6,8 @@ export function purchaseSheet(purchase: PrintedPurchase, shop: ShopOnPaper): She
   const { money, price, settings } = shop
   const { cart = [], invoiceNumber, payments = [], supplier, supplierGSTIN, taxes = {} } = purchase
   const gstin = settings.ownersInfo?.gstin
+  const { total = 0, totalNoGlobalDiscount = total } = purchase
+  const discount = totalNoGlobalDiscount - total
   const row = (item: PrintedPurchaseLine) => ({
     cells: [withVariant(item), price(unitPrice(item)), quantityWithUnit(item), price(item.totalNoGlobalDiscount)]
   })
@@ -27,9 +29,11 @@ export function purchaseSheet(purchase: PrintedPurchase, shop: ShopOnPaper): She
       }
     ],
     totals: [
-      line('Sub total:', price(purchase.totalNoGlobalDiscount)),
-      ...Object.entries(taxes).map(([name, amount]) => line(name, `+${price(amount)}`)),
-      mainLine('Total:', price(purchase.total)),
+      line('Sub total:', price(totalNoGlobalDiscount)),
+      ...present(Math.abs(discount) >= 0.005 && line('On-Bill Discount:', price(-discount))),
+      // The lines' totals have their tax in them already.
+      ...Object.entries(taxes).map(([name, amount]) => line(`${name} (included)`, price(amount))),
+      mainLine('Total:', price(total)),
       ...payments.map(({ payment_type, payment_amount }) => line(payment_type, money(negated(payment_amount)))),
       line('Change Due', price(purchase.amountDue ?? 0))
     ]

@@ -103,7 +103,7 @@ export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper
     areListsComing: () => isComing.value,
     async areListsCurrent() {
       const answers = await Promise.all([...feeds.values()].map(feed => feed.isCurrent()))
-      return answers.length > 0 && answers.every(Boolean)
+      return answers.length > 0 && answers.every(Boolean) && !listeners.isInBatch()
     }
   }
 }

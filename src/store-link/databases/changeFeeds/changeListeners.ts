@@ -13,6 +13,8 @@ export interface ChangeListeners {
   typesOf(database: DatabaseName): string[]
   /** Gives the document to the listener of its type, if there is one. */
   hand(database: DatabaseName, change: DocumentChange): void
+  /** Listeners have got documents that no screen has been told of yet. */
+  isInBatch(): boolean
   reset(): void
 }
 
@@ -60,6 +62,7 @@ export function changeListeners(services: Services): ChangeListeners {
       guarded(() => listener.handle(change), database)
       batch ??= setTimeout(endBatch, Math.max(0, lastBatchAt + BATCH_MS - performance.now()))
     },
+    isInBatch: () => served.size > 0,
     reset() {
       for (const listener of everyone) {
         guarded(() => listener.reset(), 'a reset')
