@@ -138,6 +138,17 @@ describe('a line', () => {
     expect([firstLine(buyer).price, edit.mock.calls.length]).toEqual([price, calls])
   })
 
+  it('shows what the store server has when the answer to its edit is lost', async () => {
+    const buyer = await openPurchase({ shop })
+    await buyer.tap(TORCH)
+    strikeCall(buyer.services.receivingsServerApis, 'saveRecvItemEditApi', 'the answer is lost')
+    await buyer.screen.recvItemEdit({ ...firstLine(buyer), quantity: 7 })
+    expect([await buyer.answer('Close'), firstLine(buyer).quantity]).toEqual([
+      expect.stringContaining('Answer lost'),
+      7
+    ])
+  })
+
   it('sends an amount off as that of one unit, and a picked discount as a percent', async () => {
     const buyer = await openPurchase({ shop })
     await buyer.tap(TORCH)

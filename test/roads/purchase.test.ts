@@ -33,6 +33,8 @@ it('a buyer receives goods of every kind from a new supplier', async () => {
   await buyer.type('Qty', '2')
   await buyer.press('Add To Cart')
   await buyer.sees('2 Box')
+  await scan('Steel Water Bottle')
+  expect(await buyer.answer('Close')).toContain('Close the open window')
   await buyer.checkAccess()
   await buyer.press('Back')
 

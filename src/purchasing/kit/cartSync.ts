@@ -26,6 +26,8 @@ export interface CartSyncKit {
   syncServerResult(answer?: ReceiveData): Promise<void>
   /** Only within a turn. Rejects when the cart can't be read. */
   readCartAgain(): Promise<void>
+  /** Only within a turn. A change without an answer may have been made: then the cart is read again. */
+  tellFailedChange(error: unknown): Promise<void>
   /** Makes the payment fields follow the cart on show. */
   initSalesCart(): void
   /** Tells of lines whose tax rate differs from the one seen last. */
@@ -46,17 +48,6 @@ export function installCartSync(screen: PurchaseKit, services: Services, views: 
     Object.assign(shownPurchase(screen), decision)
     show({ ...decision, ...(await server.setLocalTax({ bLocalTax: decision.bLocalTax })) })
     screen.initSalesCart()
-  }
-
-  /** A change without an answer may have been made: the cart on show is to be the store server's again. */
-  async function tellFailure(error: unknown): Promise<void> {
-    try {
-      if (!isNoAnswer(error)) throw error
-      await screen.readCartAgain()
-      screen.showErrorPopUp(CHECK_THE_CART, 'Answer lost')
-    } catch {
-      screen.handleError(error)
-    }
   }
 
   async function openStoredPurchase(receivingId: number | string): Promise<void> {
@@ -81,7 +72,7 @@ export function installCartSync(screen: PurchaseKit, services: Services, views: 
           await screen.syncServerResult(await send())
           return true
         } catch (error) {
-          await tellFailure(error)
+          await screen.tellFailedChange(error)
           return false
         }
       }),
@@ -104,6 +95,15 @@ export function installCartSync(screen: PurchaseKit, services: Services, views: 
         shared.clearEditData(appState.editSales)
       }
       await screen.syncServerResult(purchase)
+    },
+    async tellFailedChange(error) {
+      try {
+        if (!isNoAnswer(error)) throw error
+        await screen.readCartAgain()
+        screen.showErrorPopUp(CHECK_THE_CART, 'Answer lost')
+      } catch {
+        screen.handleError(error)
+      }
     },
     initSalesCart() {
       const { mode = '', supplier_id } = shownPurchase(screen)

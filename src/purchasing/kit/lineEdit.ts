@@ -16,7 +16,7 @@ export interface LineEditKit {
   CloseAddBatchModal(): void
   /** Saves the form. A line that is left with nothing is deleted. */
   mappRecvItemEdit(): Promise<void>
-  /** Sends the line and closes the form. Rejects with a refusal, which leaves the form as it is. */
+  /** Sends the line and closes the form. A failure is told, and leaves the form as it is. */
   recvItemEdit(line: PurchaseLine): Promise<void>
   makeEditTrue(line: PurchaseLine, isEditing: boolean, index: number): void
   /** Gives the other units their share of the purchase unit's prices, and saves. */
@@ -42,6 +42,15 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
     screen.checkIfTaxChanged(cart)
   }
 
+  /** The question about a warning is part of the turn: until it is answered, the cart is undecided. */
+  async function save(line: PurchaseLine): Promise<void> {
+    const { data: answer } = await receivingsServerApis.saveRecvItemEditApi(asSent(line))
+    Object.assign(screen, { EditTrue: false, cartIndex: -1 })
+    screen.CloseAddBatchModal()
+    if (!answer.warning || (await screen.confirmStep(answer.warning, 'Warning')) || !asBegun) return show(answer)
+    show((await receivingsServerApis.saveRecvItemEditApi(asSent(asBegun))).data)
+  }
+
   const rounded = (amount = 0) => Number(withDecimals(amount, screen.decimalsLimit))
 
   const members: LineEditKit = {
@@ -61,16 +70,7 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
         if (boughtQuantity(screen, line.quantity ?? 0) > 0) await screen.recvItemEdit(line)
         else if (await screen.DeleteItemFromCart(line.line)) screen.CloseAddBatchModal()
       }),
-    recvItemEdit: line =>
-      // The question about a warning is part of the turn: until it is answered, the cart is undecided.
-      shared.inTurn(async () => {
-        let answer = (await receivingsServerApis.saveRecvItemEditApi(asSent(line))).data
-        Object.assign(screen, { EditTrue: false, cartIndex: -1 })
-        screen.CloseAddBatchModal()
-        if (answer.warning && !(await screen.confirmStep(answer.warning, 'Warning')) && asBegun)
-          answer = (await receivingsServerApis.saveRecvItemEditApi(asSent(asBegun))).data
-        show(answer)
-      }),
+    recvItemEdit: line => shared.inTurn(() => save(line).catch(error => screen.tellFailedChange(error))),
     makeEditTrue(line, isEditing, index) {
       const { mrp, purchasePrice, sellingPrice } = line
       Object.assign(screen, { EditTrue: isEditing, cartIndex: index })
@@ -88,7 +88,7 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
         const count = commonControllerValidationSvc.getFactorAB(unitId, id, baseUnitId, unitsInfo)
         Object.assign(unit, { purchasePrice: purchasePrice / count, mrp: mrp / count })
       }
-      return screen.recvItemEdit({ ...line, unitsInfo }).catch(error => screen.handleError(error))
+      return screen.recvItemEdit({ ...line, unitsInfo })
     }
   }
   Object.assign(screen, members)

@@ -1,0 +1,10 @@
+import type { ReceiveData } from './serverPurchase'
+
+/** What leads from the lines to the total; nothing without a discount on the bill. */
+export function discountFigures({ discount, total = 0, totalNoGlobalDiscount = 0 }: ReceiveData) {
+  if (!discount?.value) return []
+  return [
+    { label: 'Items', amount: totalNoGlobalDiscount },
+    { label: 'On-Bill Discount', amount: total - totalNoGlobalDiscount }
+  ]
+}
