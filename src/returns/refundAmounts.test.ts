@@ -4,7 +4,7 @@
  * Tea is 100 plus 18 % tax, salt 20 without tax and 12 to the box, a phone 1180 with its tax. They are bought at half.
  */
 import { expect, it } from 'vitest'
-import { PHONE, SALT, TEA } from '../../store-server/sales/testShop'
+import { PHONE, SALT, TEA } from '../../test/harness/testShop'
 import type { SettingsDocument } from '../../store-server/settings/defaultSettings'
 import { signedInDevice } from '../../test/harness/openScreen'
 import { smallTrade, type Bill } from '../../test/harness/trade'
