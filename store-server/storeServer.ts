@@ -50,6 +50,7 @@ export interface StoreServer {
   approveTemplates(): Promise<void>
   /** Marks the campaigns whose time has come as sent. */
   sendDueCampaigns(now: number): Promise<void>
+  /** May be called again. */
   close(): Promise<void>
 }
 
@@ -76,6 +77,13 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   const shop: Shop = { ...description, ...identity, databases, sessions: createSessions(), folder, push: pushes.push }
   const run = callRunner(shop)
   const { port, couchPort, stopServing } = await serve(shop, run, pushes, options)
+  let closing: Promise<void> | undefined
+
+  async function close(): Promise<void> {
+    await stopServing()
+    await databases.close()
+    if (!options.folder) await rm(folder, { recursive: true })
+  }
 
   return {
     url: `http://127.0.0.1:${port}`,
@@ -86,11 +94,7 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
     push: pushes.push,
     approveTemplates: () => runOwnWork(run, approveTemplates),
     sendDueCampaigns: now => runOwnWork(run, context => sendDueCampaigns(context, now)),
-    async close() {
-      await stopServing()
-      await databases.close()
-      if (!options.folder) await rm(folder, { recursive: true })
-    }
+    close: () => (closing ??= close())
   }
 }
 

@@ -1,5 +1,6 @@
 /** Rejecting a stored sale or purchase, and handing it to the screen that can change it. */
 import { restClient } from '../common/restClient'
+import { writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 import type { ReportKitScreen } from './reportKit'
 import { storedPurchaseCalls } from './storedPurchaseCalls'
@@ -30,19 +31,16 @@ export function installBillChanges(screen: ReportKitScreen, services: Services):
   const { appState, navHandler, salesDataSvc, salesServerApis } = services
   const { rejectPurchaseByIdApi } = restClient(services, storedPurchaseCalls)
 
-  async function tellOutcome(answer: Promise<string | { error: unknown }>): Promise<void> {
-    try {
-      const outcome = await answer
+  const reject = (send: () => Promise<string | { error: unknown }>) =>
+    screen.runAlone(async () => {
+      const outcome = await writeOnce(services, { what: 'The rejection', send })
       if (typeof outcome === 'string') screen.showErrorPopUp(outcome, 'Success')
       else screen.handleError(outcome.error)
-    } catch (error) {
-      screen.handleError(error)
-    }
-  }
+    })
 
   const members: BillChanges = {
-    rejectThisSaleTrasaction: request => tellOutcome(salesServerApis.rejectSaleByIdApi(request)),
-    rejectThisPurchaseTrasaction: request => tellOutcome(rejectPurchaseByIdApi(request)),
+    rejectThisSaleTrasaction: request => reject(() => salesServerApis.rejectSaleByIdApi(request)),
+    rejectThisPurchaseTrasaction: request => reject(() => rejectPurchaseByIdApi(request)),
     editSalesTransaction(sale_id, num, prefix, invoiceCheckpoint, bHomeDelivery) {
       // Stored sales have this mark as a text, "false" too.
       salesDataSvc.setbIsHomeDelivery(String(bHomeDelivery) === 'true')

@@ -80,7 +80,8 @@ it('rejects a sale once, giving back its stock and its credit', async () => {
   ]
   const before = await booked()
   const saleId = `sale_${(await sellTea('Sale on credit', 118)).sale_id}`
-  await screen.rejectThisSaleTrasaction({ saleId })
+  await Promise.all([screen.rejectThisSaleTrasaction({ saleId }), screen.rejectThisSaleTrasaction({ saleId })])
+  expect(services.popups.open).toHaveLength(1)
   expect(answerPopup()).toBe('Success: The sale was rejected.')
   await screen.rejectThisSaleTrasaction({ saleId })
   expect(answerPopup()).toMatch(/^Error: This sale was rejected/)

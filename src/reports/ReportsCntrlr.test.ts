@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
-import { describe, expect, it, vi } from 'vitest'
+import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { mountTemplate } from '../../test/harness/mountTemplate'
+import { strikeCall } from '../../test/harness/networkFaults'
 import { openScreen, serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { Services } from '../core/services'
 import { datesOfPreset } from '../transactions/datePresets'
@@ -34,6 +35,20 @@ it('gives the same figures for last week on the device and from the store server
       fromServer
     )
   }
+})
+
+it("gives the same figures from the store server's database, which a device reads until it has its copy", async () => {
+  const { screen, services } = await openMenu()
+  const { APPCONFIG, reportDataSvc } = services
+  const week = datesOfPreset(lastWeek(screen))
+  const results = () =>
+    Promise.all(
+      (['PaymentSumRep', 'ItemSumRep', 'SaleDetRep', 'RecDetRep'] as const).map(name => reportDataSvc[name](week))
+    )
+  const ofReplica = await results()
+  Object.assign(APPCONFIG, { bAccessRemoteReports: true })
+  onTestFinished(() => void Object.assign(APPCONFIG, { bAccessRemoteReports: false }))
+  expect(await results()).toEqual(ofReplica)
 })
 
 it.each([
@@ -134,6 +149,22 @@ it('mails and exports from its menu', async () => {
   })
 })
 
+it('shows a stored purchase, and mails the sale on show when asked to', async () => {
+  const { screen, services } = await openMenu()
+  const view = await mountTemplate('Reports/menu', screen)
+  await screen.reprintPurchase('receiving_1')
+  await view.sees('Purchase Receipt')
+  await view.sees('1001')
+  screen.closeReceipt()
+
+  const mailed = vi.spyOn(services.html2PdfSvc, 'html2Pdf').mockResolvedValue()
+  await screen.rePrintThisSaleReceipt('sale_1')
+  await view.sees('Sales Receipt')
+  screen.print2pdf(true)
+  await vi.waitFor(() => expect(mailed).toHaveBeenCalledOnce())
+  expect(mailed.mock.calls[0][0]?.textContent).toContain('Imran Patil')
+})
+
 it('gets GST returns and keeps report files', async () => {
   const { gstr1, reportDataSvc, reportsDownloadServerApis: files, reportsServerApis } = (await openMenu()).services
   for (const answer of [gstr1.getGSTR1({}), gstr1.getGSTR2({})]) expect(await answer).toHaveProperty('data.0.percent')
@@ -179,6 +210,28 @@ describe('the edit windows', () => {
     await opening
     await screen.deleteSale(screen.salesInfo!)
     expect([row(), screen.modalSaleEdit.isShown]).toEqual([undefined, false])
+  })
+
+  it('show what is true after a lost answer', async () => {
+    const { screen, services, id, row, answer } = await openEdit('salesDetReport', 'app.saledetailedrep')
+    await screen.openSalesEdit(id)
+    const changed = { ...screen.salesInfo!, comment: 'Late' }
+    strikeCall(services.reportsServerApis, 'saveEditSalesApi', 'the request is lost')
+    await screen.saveEditSales(changed)
+    expect([await answer('Close'), screen.modalSaleEdit.isShown]).toEqual([
+      expect.stringContaining('is not stored'),
+      true
+    ])
+
+    vi.restoreAllMocks()
+    strikeCall(services.reportsServerApis, 'saveEditSalesApi', 'the answer is lost')
+    await screen.saveEditSales(changed)
+    expect([await answer('Ok'), row()?.comment]).toEqual([expect.stringContaining('is stored'), 'Late'])
+
+    await screen.openSalesEdit(id)
+    strikeCall(services.reportsServerApis, 'deleteSalesApi', 'the answer is lost')
+    await screen.deleteSale(screen.salesInfo!)
+    expect([await answer('Close'), row()]).toEqual([expect.stringContaining('may be stored'), undefined])
   })
 
   it('keep the customer of a sale on credit', async () => {

@@ -5,7 +5,7 @@ import type { StoreServer } from '../../store-server/storeServer'
 import { signIn, type Call } from './testClient'
 
 export interface Bill {
-  /** What is sent to add each; a sale's `quantity` is set afterwards. */
+  /** What is sent to add each; a sale's `quantity`, `price` and `discount` are set afterwards. */
   lines: ({ item: number; quantity?: number } & Record<string, unknown>)[]
   person?: number
   /** On the whole bill. A sale takes the method from the settings. */
@@ -58,14 +58,15 @@ export async function tradeAt(server: StoreServer): Promise<Trade> {
     document: id => server.databases.maindb.get(id),
 
     async sell(bill) {
-      for (const { quantity, price, ...line } of bill.lines) {
+      for (const { quantity, price, discount, ...line } of bill.lines) {
         const { cart } = await done<{ cart: { line: number }[] }>('post', 'sales/additemRestApi', line)
         const added = cart.reduce((last, one) => (one.line > last.line ? one : last))
-        if (quantity || price)
+        if (quantity || price || discount)
           await done('post', 'sales/editItemRestApi', {
             ...added,
             quantity: quantity ?? 1,
-            ...(price ? { price } : {})
+            ...(price ? { price } : {}),
+...(discount ? { discount } : {})
           })
       }
       if (bill.person) await done('post', 'sales/addCustomer2SaleRestApi', { customer_id: bill.person })

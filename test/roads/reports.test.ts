@@ -1,8 +1,9 @@
 import { readFile } from 'node:fs/promises'
-import { expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { screenStates, type StateName } from '../../src/core/screenStates'
 import { MENUS, REPORTS } from '../../src/reports/table/reportTable'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
+import { tradeAt } from '../harness/trade'
 
 const shop = shopForRoads()
 
@@ -41,7 +42,7 @@ it("shows today's total as the store server has it", async () => {
   await owner.press('Summary Reports')
   await owner.press('Sale')
   await owner.checkAccess()
-  await owner.press('Submit')
+  await owner.keys('Enter')
   expect(await owner.page.locator('.report-totals .total dd').innerText()).toBe(total)
   await owner.checkAccess()
 
@@ -74,6 +75,18 @@ it.each(MENUS)('has figures for the last seven days in all $title', async ({ tit
   }
 })
 
+it('finds a customer by typing', async () => {
+  const owner = await shop.device({ viewport: PHONE })
+  await owner.openAddress('app.detailedrep')
+  await owner.press('Customers')
+  await owner.choose('Select range', 'All Time')
+  await owner.type('Customer', 'imran pat')
+  await owner.page.getByRole('option', { name: 'Imran Patil' }).waitFor()
+  await owner.keys('Enter')
+  await owner.press('Submit')
+  await owner.sees('Imran Patil Report')
+})
+
 it('exports the visitors of the week', async () => {
   const owner = await shop.device({ viewport: PHONE })
   await owner.openAddress('app.detailedrep')
@@ -91,14 +104,29 @@ it('exports the visitors of the week', async () => {
 
 it('opens every screen of the remote view by its address', async () => {
   const owner = await shop.device()
-  await sell(owner)
+  const trade = await tradeAt(shop.server)
+  const { suppliers, customers } = await (
+    await owner.services()
+  ).evaluate(({ customerDataSvc, supplierDataSvc }) => ({
+    suppliers: supplierDataSvc.getAllSuppliers().map(({ person_id }) => person_id),
+    customers: customerDataSvc.getAllCustomers().map(({ person_id }) => person_id)
+  }))
+  // By its address a report is of today.
+  await trade.buy({ lines: [{ item: 1 }], person: suppliers[0] })
+  await trade.sell({ lines: [{ item: 1, discount: 10 }], person: customers[0] })
+
   const states = Object.keys(screenStates).filter(state => state.startsWith('app.iot')) as StateName[]
-  // Today there was no purchase and no discount, and nobody has chosen a customer.
-  const isEmptyToday = /Sup|Rec|Dis|CustDet/
   for (const state of states) {
     await owner.openAddress(state)
-    await owner.page.locator('.run-progress').waitFor({ state: 'detached' })
-    if (REPORTS.some(({ remoteState }) => remoteState === state) && !isEmptyToday.test(state)) await hasFigures(owner)
+    const report = REPORTS.find(({ remoteState }) => remoteState === state)
+    if (report?.flags.includes('showCust')) {
+      await owner.press('Detailed Reports')
+      await owner.press('iCustomers')
+      await owner.choose('Select range', 'All Time')
+      await owner.choose('Customer', /·/)
+      await owner.press('Submit')
+    }
+    if (report) await hasFigures(owner)
     expect(
       await (await owner.services()).evaluate(({ appState, popups }) => [appState.currentState, popups.open])
     ).toEqual([state, []])
@@ -120,16 +148,20 @@ it("changes a sale's comment from the remote view", async () => {
   expect(await owner.page.getByLabel('Comments').inputValue()).toBe('Gift wrapped')
 })
 
-it('draws a chart without the server', async () => {
-  const owner = await shop.device()
-  await owner.page.waitForFunction(() =>
-    performance.getEntriesByType('resource').some(({ name }) => name.includes('drawChart'))
-  )
-  await owner.page.context().setOffline(true)
-  await owner.openTile('Reports')
-  await owner.press('Graphical Reports')
-  await owner.press('Category')
-  await owner.choose('Select range', 'All Time')
-  await owner.press('Submit')
-  await hasFigures(owner)
+describe('when the store server has stopped', () => {
+  const stopping = shopForRoads()
+
+  it('draws a chart all the same', async () => {
+    const owner = await stopping.device()
+    await owner.page.waitForFunction(() =>
+      performance.getEntriesByType('resource').some(({ name }) => name.includes('drawChart'))
+    )
+    await stopping.server.close()
+    await owner.openTile('Reports')
+    await owner.press('Graphical Reports')
+    await owner.press('Category')
+    await owner.choose('Select range', 'All Time')
+    await owner.press('Submit')
+    await hasFigures(owner)
+  })
 })

@@ -69,7 +69,7 @@ const PURCHASES: Detailed = {
   rowsName: 'summary_data',
   listsRejected: true,
   row: purchaseRow,
-  gst: { title: 'Purchase Id', idField: 'recId' }
+  gst: { title: 'Purchase Id', idField: 'recId', keepsTaxable: true }
 }
 
 const someSales = (title: string, header_width: number, row: Detailed['row']): Detailed => ({

@@ -34,7 +34,12 @@ export interface Detailed {
   /** Besides subtotal, tax and total. */
   moreTotals?(overall: Overall): { cost: number; profit: number; totalDiscount?: number }
   /** For reports that go into GST returns: a column for each tax, and the bills by rate, named by this field of the row. */
-  gst?: { title: string; idField: string }
+  gst?: {
+    title: string
+    idField: string
+    /** A rate without a taxable amount gets none, where others give it the bill's subtotal. */
+    keepsTaxable?: true
+  }
 }
 
 export async function detailedReport(
@@ -58,7 +63,7 @@ export async function detailedReport(
     if (!gst) return
     // A tax that is named like a field of the row gets no column.
     for (const name of taxColumns) if (!(name in row)) row[name] = amount(figures.taxes[name])
-    addByRate(byRate, bill, figures, gst.title, row[gst.idField])
+    addByRate(byRate, bill, figures, gst, row[gst.idField])
   })
 
   return {
@@ -112,13 +117,19 @@ function runningTotals() {
   }
 }
 
-function addByRate(byRate: Map<string, ReportRow[]>, { header }: Bill, figures: Figures, title: string, id: unknown) {
+function addByRate(
+  byRate: Map<string, ReportRow[]>,
+  { header }: Bill,
+  figures: Figures,
+  { title, keepsTaxable }: NonNullable<Detailed['gst']>,
+  id: unknown
+) {
   for (const [rate, { taxable, ...amounts }] of Object.entries(header.taxDetailed ?? {})) {
     const entry: ReportRow = amounts
     entry[title] = id
     entry.Date = figures.date
     entry.GSTIN = header.GSTIN ?? ''
-    entry['Sub Total'] = taxable || figures.subtotal
+    entry['Sub Total'] = keepsTaxable ? taxable : taxable || figures.subtotal
     if (!byRate.has(rate)) byRate.set(rate, [])
     byRate.get(rate)!.push(entry)
   }

@@ -1,6 +1,7 @@
 /** One value for each group. */
 import * as by from './groupings'
 import { roundedSums, totalTexts, type Profit } from './groupTotals'
+import { mapInSlices } from './inSlices'
 import type { GraphReportResult, ReportTotals } from './reportRecords'
 import { startRun, type Builder, type Run } from './reportRun'
 
@@ -24,7 +25,7 @@ const graph =
     const run = startRun(parameters, source)
     const { groups, totals } = await by.tally(graph.grouping, run)
     const lab = groups.map(({ label }) => label)
-    const val = groups.map(group => graph.value?.(group, run) ?? run.round(group.total))
+    const val = await mapInSlices(groups, group => graph.value?.(group, run) ?? run.round(group.total))
     const { alias } = graph
     return {
       ...run.head,

@@ -18,7 +18,7 @@ export interface Group extends Sums {
   percent?: number | string
 }
 
-export interface Tally {
+interface Tally {
   groups: Group[]
   totals: Sums
 }

@@ -1,7 +1,9 @@
 /** One row for each group. */
 import { entriesOf } from '../../transactions/documents/fieldKinds'
+import type { TaxAmounts } from '../../transactions/documents/fieldOrders'
 import * as by from './groupings'
 import { roundedSums, totalTexts, type Profit } from './groupTotals'
+import { mapInSlices } from './inSlices'
 import type { ReportRow, ReportTotals, RepoStruct, SummaryReportResult } from './reportRecords'
 import { amount, GST_NAMES, startRun, type Builder, type Run } from './reportRun'
 
@@ -11,7 +13,7 @@ interface Summary {
   profit: Profit
   headers: string[]
   row(group: by.Group, run: Run): ReportRow
-  moreTotals?(tally: by.Tally, run: Run): Partial<ReportTotals>
+  moreTotals?(totals: by.Sums, run: Run, rows: ReportRow[]): Partial<ReportTotals>
   /** Result field to row field: columns that the result has as lists too. */
   lists?: Record<string, string>
 }
@@ -20,8 +22,8 @@ const summary =
   (summary: Summary): Builder<SummaryReportResult> =>
   async (parameters, source) => {
     const run = startRun(parameters, source)
-    const tally = await by.tally(summary.grouping, run)
-    const data = tally.groups.map(group => summary.row(group, run))
+    const { groups, totals } = await by.tally(summary.grouping, run)
+    const data = await mapInSlices(groups, group => summary.row(group, run))
     const lists = Object.entries(summary.lists ?? {}).map(
       ([list, field]) => [list, data.map(row => row[field])] as const
     )
@@ -32,7 +34,7 @@ const summary =
       subtitle: run.subtitle,
       headers: summary.headers,
       data,
-      summary_data: { ...totalTexts(tally.totals, summary.profit, run), ...summary.moreTotals?.(tally, run) }
+      summary_data: { ...totalTexts(totals, summary.profit, run), ...summary.moreTotals?.(totals, run, data) }
     }
   }
 
@@ -70,19 +72,18 @@ function ofItems({ sale_type = '', groupBy }: RepoStruct): Summary {
       item: item.label,
       hsn: item.firstLine?.hsn,
       ...roundedSums(item, run),
-      taxes: gstOf([item], item.tax, run),
+      taxes: gstAmounts(name => item.taxes?.[name], item.tax, run),
       taxP: entriesOf(item.firstLine?.itemTaxList).reduce((sum, { percent }) => sum + amount(percent), 0)
     }),
-    moreTotals: ({ groups, totals }, run) => ({
-      total: run.money(totals.subtotal + totals.tax),
-      taxes: gstOf(groups, totals.tax, run)
+    moreTotals: ({ subtotal, tax }, run, rows) => ({
+      total: run.money(subtotal + tax),
+      taxes: gstAmounts(name => rows.reduce((sum, { taxes }) => sum + (taxes as TaxAmounts)[name], 0), tax, run)
     })
   }
 }
 
-function gstOf(items: by.Group[], tax: number, { round }: Run): Record<string, number> {
-  const sumOf = (name: string) => round(items.reduce((sum, { taxes }) => sum + round(taxes?.[name]), 0))
-  return { ...Object.fromEntries(GST_NAMES.map(name => [name, sumOf(name)])), Total: round(tax) }
+function gstAmounts(amountOf: (name: string) => number | undefined, tax: number, { round }: Run): TaxAmounts {
+  return { ...Object.fromEntries(GST_NAMES.map(name => [name, round(amountOf(name))])), Total: round(tax) }
 }
 
 const itemsSumRep: Builder<SummaryReportResult> = (parameters, source) =>
@@ -92,7 +93,7 @@ export const summaryBuilders = {
   salesSumRep: summary({
     ...ofMoney('Sales Summary Report', by.byDay, 'Date', 'date'),
     row: (day, run) => ({ date: day.label, ...roundedSums(day, run), deliveryCharge: run.round(day.deliveryCharge) }),
-    moreTotals: ({ totals }, { money }) => ({ deliveryCharge: money(totals.deliveryCharge) })
+    moreTotals: ({ deliveryCharge }, { money }) => ({ deliveryCharge: money(deliveryCharge) })
   }),
   catSummRep: summary({
     ...ofMoney('Categories Summary Report', by.byCategory, 'Category', 'category'),
@@ -127,7 +128,7 @@ export const summaryBuilders = {
     ...ofTaxes,
     grouping: by.byTaxRate,
     row: (rate, run) => ({ ...taxRow(rate, run), deliveryCharge: rate.deliveryCharge }),
-    moreTotals: ({ totals: { deliveryCharge } }) => ({ deliveryCharge })
+    moreTotals: ({ deliveryCharge }) => ({ deliveryCharge })
   }),
   purTaxesSumRep: summary({
     ...ofTaxes,

@@ -55,7 +55,8 @@ export function drawChart(canvas: HTMLCanvasElement, type: ChartKind, labels: st
   return {
     show(first, count) {
       chart.data.labels = labels.slice(first, first + count)
-      series.data = values.slice(first, first + count)
+      // A slice can't be negative: more returns than sales would be drawn like sales.
+      series.data = values.slice(first, first + count).map(value => (type === 'pie' ? Math.max(value, 0) : value))
       chart.update()
     },
     destroy: () => chart.destroy()

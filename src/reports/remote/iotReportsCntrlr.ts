@@ -18,7 +18,7 @@ type Records = Record<RemoteLayout['record'], AnyResult | undefined>
 
 export interface RemoteReportsScreen extends ReportPages, EditWindows, Records {
   reportInputParms: RemoteForm
-  /** Fills both dates; they are what is sent. */
+  /** Fills both dates; they are what is sent. Without a preset the typed dates stay. */
   pickRange(date?: string): void
   getThisReport(form: RemoteForm): void
 }

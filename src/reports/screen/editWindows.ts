@@ -2,7 +2,7 @@
 import { saleEditData, type ListedName, type SaleEditHost } from '../../bills/saleEditHost'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
-import { writeOnce } from '../../common/writeOnce'
+import { LostAnswer, writeOnce, type Write } from '../../common/writeOnce'
 import type { Services } from '../../core/services'
 import type { TransKind } from '../../transactions/documents/transDoc'
 import type { EditedPurchase } from '../reportsServerApis'
@@ -24,7 +24,12 @@ export interface EditWindows extends CommonValidationKit, Omit<SaleEditHost, 'el
   message?: string | false
 }
 
+type Change = Write<{ message: string }, { message: string }>
+
 const MESSAGE_MS = 2000
+const EDITED_FIELDS = ['invoice_number', 'customer_id', 'supplier_id', 'employee_id', 'comment'] as const
+
+type EditedFields = Partial<Record<(typeof EDITED_FIELDS)[number], number | string>>
 
 export function installEditWindows(
   screen: EditWindows,
@@ -49,13 +54,20 @@ export function installEditWindows(
     }
   }
 
-  const change = (kind: TransKind, send: () => Promise<{ message: string }>) =>
+  const change = (kind: TransKind, write: Change) =>
     screen.runAlone(async () => {
-      screen.message = (await writeOnce(services, { what: 'The change', send })).message
-      setTimeout(() => void (screen.message = false), MESSAGE_MS)
+      try {
+        screen.message = (await writeOnce(services, write)).message
+        setTimeout(() => void (screen.message = false), MESSAGE_MS)
+      } catch (error) {
+        if (!(error instanceof LostAnswer && error.mayBeStored)) throw error
+        // The report is asked again, and shows what is true.
+        screen.handleError(error)
+      }
       windowOf(kind).hide()
       await onChanged(kind)
     })
+  const remove = (kind: TransKind, send: Change['send']) => change(kind, { what: 'The deletion', send })
 
   const members: Partial<EditWindows> = {
     modalSaleEdit: modalViews.create('Reports/saleEdit', screen),
@@ -65,8 +77,13 @@ export function installEditWindows(
         return { employees, salesInfo: my_info }
       }),
     closeSalesEdit: () => screen.modalSaleEdit.hide(),
-    saveEditSales: sale => change('sale', () => server.saveEditSalesApi(saleEditData(sale))),
-    deleteSale: sale => change('sale', () => server.deleteSalesApi(sale)),
+    saveEditSales: sale =>
+      change('sale', {
+        what: 'The change',
+        send: () => server.saveEditSalesApi(saleEditData(sale)),
+        check: () => findSaved(sale, server.getSaleEditApi({ saleid: sale.sale_id }))
+      }),
+    deleteSale: sale => remove('sale', () => server.deleteSalesApi(sale)),
 
     modalRecvEdit: modalViews.create('Reports/RecevingsEdit', screen),
     suppliersList: [],
@@ -76,14 +93,25 @@ export function installEditWindows(
         return { employees, recvInfo: my_info, suppliersList: await server.getSuppliersApi() }
       }),
     closeRecvEdit: () => screen.modalRecvEdit.hide(),
-    saveEditReceivings: purchase => change('purchase', () => server.saveEditRecvApi(recvEditData(purchase))),
+    saveEditReceivings: purchase =>
+      change('purchase', {
+        what: 'The change',
+        send: () => server.saveEditRecvApi(recvEditData(purchase)),
+        check: () => findSaved(purchase, server.getRecvEditApi({ recv_id: purchase.receiving_id }))
+      }),
     async deleteRecv(purchase) {
       const question = `Delete purchase ${purchase.receiving_id}? Its goods leave the stock.`
       if (await screen.confirmLoss(question, 'Delete Purchase'))
-        await change('purchase', () => server.deleteRecvApi(purchase))
+        await remove('purchase', () => server.deleteRecvApi(purchase))
     }
   }
   Object.assign(screen, members)
+}
+
+async function findSaved(edited: EditedFields, loading: Promise<{ data: { my_info: EditedFields } }>) {
+  const stored = (await loading).data.my_info
+  const isSaved = EDITED_FIELDS.every(field => String(stored[field] ?? '') === String(edited[field] ?? ''))
+  return isSaved ? { message: 'The change was saved.' } : undefined
 }
 
 const recvEditData = ({

@@ -4,6 +4,7 @@ import type { UniqueDetails } from '../../common/screenKit'
 import type { Services } from '../../core/services'
 import { databaseChoice, type ChoosesDatabase } from '../../transactions/databaseChoice'
 import { percentOf, priceWithoutTax } from '../../transactions/money/rates'
+import { mapInSlices } from '../builders/inSlices'
 import type { RunWatch } from '../deviceSource'
 import { stockedItems, type StockedItem } from './stockedItems'
 import { inStock, isLow, soldQuantities, sumOfQuantities, type SoldQuantity } from './stockFigures'
@@ -43,7 +44,7 @@ export function inventoryRep(services: Services): InventoryRep {
     const ids = itemDataSvc.getAllItemIds().sort((one, other) => one - other)
     const data: Row[] = []
     for await (const page of stockedItems(services, await open(), ids, watch))
-      data.push(...page.flatMap(stocked => rowsOf(stocked, sold)))
+      data.push(...(await mapInSlices(page, stocked => rowsOf(stocked, sold))).flat())
     return { data, ...quantities(inStock(data), sumOfQuantities(data.map(row => row.soldQuantity))) }
   }
 

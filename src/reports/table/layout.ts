@@ -4,8 +4,8 @@ import type { ReportRow } from '../builders/reportRecords'
 
 export interface Column {
   title: string
-  /** A figure stands at the right; only names and notes may wrap. */
-  kind: 'figure' | 'code' | 'words'
+  /** Figures and amounts stand at the right; only names and notes may wrap. */
+  kind: 'figure' | 'amount' | 'code' | 'words'
   text(row: ReportRow): string
   /** A second line in the cell. */
   caption?(row: ReportRow): string
@@ -48,9 +48,11 @@ export type TotalLabel = keyof typeof TOTALS
 export const TAX_FIRST: TotalLabel[] = ['Subtotal:', 'Tax:', 'Total:', 'Cost:', 'Profit:']
 export const TOTAL_FIRST: TotalLabel[] = ['Subtotal:', 'Total:', 'Tax:', 'Cost:', 'Profit:']
 
-const FIGURES =
-  /^(quantity|qty|count|visitors|sub|subtotal|tax|tot|total|cost|unit|profit|amount|reorder|reorderLevel)$/
-const CODES = /^(date|sale_date|rec_date|sale_id|saleId|recId|invNo|item_number|itemNum|phone_number|percent)$/
+const FIELDS_OF_KIND: [Column['kind'], RegExp][] = [
+  ['figure', /^(quantity|qty|count|visitors|reorder|reorderLevel)$/],
+  ['amount', /^(sub|subtotal|tax|tot|total|cost|unit|profit|amount)$/],
+  ['code', /^(date|sale_date|rec_date|sale_id|saleId|recId|invNo|item_number|itemNum|phone_number|percent)$/]
+]
 
 const valueText = (value: unknown) => (typeof value === 'number' || typeof value === 'string' ? String(value) : '')
 
@@ -58,7 +60,7 @@ type Cell = Omit<Column, 'title'>
 
 /** Shows a field of the row as it is. */
 export const cell = (field: string): Cell => ({
-  kind: FIGURES.test(field) ? 'figure' : CODES.test(field) ? 'code' : 'words',
+  kind: FIELDS_OF_KIND.find(([, fields]) => fields.test(field))?.[0] ?? 'words',
   text: row => valueText(row[field])
 })
 
