@@ -66,7 +66,7 @@ export async function tradeAt(server: StoreServer): Promise<Trade> {
             ...added,
             quantity: quantity ?? 1,
             ...(price ? { price } : {}),
-...(discount ? { discount } : {})
+            ...(discount ? { discount } : {})
           })
       }
       if (bill.person) await done('post', 'sales/addCustomer2SaleRestApi', { customer_id: bill.person })

@@ -2,6 +2,7 @@
 import type { Bill, BillLine } from '../../transactions/documents/bill'
 import { entriesOf } from '../../transactions/documents/fieldKinds'
 import { percentOf, totalPercent } from '../../transactions/money/rates'
+import { mapInSlices } from './inSlices'
 import { amount, firstAndLastName, GST_NAMES, type Needs, type Run } from './reportRun'
 
 const noSums = () => ({ quantity: 0, subtotal: 0, total: 0, tax: 0, cost: 0, profit: 0, deliveryCharge: 0 })
@@ -50,7 +51,8 @@ export async function tally(grouping: Grouping, run: Run): Promise<Tally> {
   })
   const groups = Object.values(byKey)
   if (!grouping.keepsTotals) {
-    for (const name of Object.keys(totals) as (keyof Sums)[]) for (const sums of groups) totals[name] += sums[name]
+    const names = Object.keys(totals) as (keyof Sums)[]
+    await mapInSlices(groups, sums => names.forEach(name => (totals[name] += sums[name])))
   }
   return { groups, totals }
 }
