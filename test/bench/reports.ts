@@ -2,11 +2,11 @@
 import type { Page } from 'playwright-core'
 import { MENUS } from '../../src/reports/table/reportTable'
 import { indexEntry } from '../../src/transactions/transactionIndex/indexEntry'
-import { generate } from '../../store-server/demoData'
 import { DAY_MS } from '../../store-server/demoData/dates'
 import { openBrowserShop } from '../harness/browserShop'
 import type { BenchRow, Measurement } from './setup/bench'
 import { exposeServices } from './setup/clientInPage'
+import { fillReplica } from './setup/fillReplica'
 import { memoryGauge, readTime, runReport, type Asked } from './setup/reportRuns'
 
 const SHOP = { sales: 100_000, customers: 20_000, items: 50_000 }
@@ -19,7 +19,7 @@ const measure: Measurement = async () => {
     const page = await shop.openPage()
     await shop.signIn(page)
     await exposeServices(page)
-    const sales = await fillReplica(page)
+    const sales = await fillShop(page)
     let longest = { figure: 'Reports: longest task (ms)', value: 0 }
     const timeOf = async (asked: Asked) => {
       const { time, longestTask } = await runReport(page, asked)
@@ -43,23 +43,11 @@ export default measure
 type TimeOf = (asked: Asked) => Promise<number>
 type SaleTimes = Map<string, number>
 
-/** As the replication would. Ends when lists and index have all of it. */
-async function fillReplica(page: Page): Promise<SaleTimes> {
+async function fillShop(page: Page): Promise<SaleTimes> {
   const sales: SaleTimes = new Map()
-  await page.waitForFunction(() => client.itemDataSvc.fullItemsCollection.length > 0)
-  for await (const { maindb = [] } of generate(SHOP)) {
-    for (const entry of maindb.map(indexEntry)) if (entry) sales.set(entry.id, entry.time)
-    const documents = JSON.stringify(maindb.map(document => ({ ...document, _rev: `1-${'0'.repeat(32)}` })))
-    await page.evaluate(async text => {
-      await client.tendrikPouchSvc
-        .getThisLocalPouchDB('maindb')!
-        .bulkDocs(JSON.parse(text) as object[], { new_edits: false })
-    }, documents)
-  }
-  await page.evaluate(() => client.salesQuerySvc.getSalesDetails({ end_date: 2 }))
-  await page.waitForFunction(count => client.itemDataSvc.fullItemsCollection.length > count, SHOP.items, { timeout: 0 })
-  await page.waitForFunction(count => client.customerDataSvc.getAllCustomers().length > count, SHOP.customers, {
-    timeout: 0
+  await fillReplica(page, SHOP, document => {
+    const entry = indexEntry(document)
+    if (entry) sales.set(entry.id, entry.time)
   })
   return sales
 }

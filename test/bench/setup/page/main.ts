@@ -5,9 +5,8 @@ import * as dues from './dues'
 import * as purchases from './purchases'
 import * as replicas from './measures'
 import * as production from './production'
-import * as returns from './returns'
 
-const all = { ...replicas, ...catalogue, ...customers, ...dues, ...production, ...purchases, ...returns }
+const all = { ...replicas, ...catalogue, ...customers, ...dues, ...production, ...purchases }
 
 declare global {
   var measures: typeof all
