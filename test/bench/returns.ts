@@ -25,7 +25,8 @@ const measure: Measurement = async () => {
     await fillReplica(page, SHOP, document => {
       if (!document._id.startsWith('sale_')) return
       sales.push(document._id)
-      if ('mods' in document) invoicesWithReturns.push(splitFields(SALE_HEADER, (document as SaleDocument).sales_info).num)
+      if ('mods' in document)
+        invoicesWithReturns.push(splitFields(SALE_HEADER, (document as SaleDocument).sales_info).num)
     })
     const invoices = invoicesWithReturns.filter((_, place) => place % (SHOP.returns / LOOKUPS) === 0)
     return [await lookUp(page, invoices, sales), ...(await receivables(page))]
@@ -116,7 +117,7 @@ async function searchPlainly(texts: string[]) {
   const times = texts.map(text => {
     const start = performance.now()
     for (const row of rows) {
-      for (const values: unknown[] = [row]; values.length; ) {
+      for (const values: unknown[] = [row]; values.length;) {
         const value = values.pop()
         if (typeof value === 'object') values.push(...(Object.values(value ?? {}) as unknown[]))
         else if (`${value as string}`.toLowerCase().includes(text)) break

@@ -22,7 +22,8 @@ export async function fillReplica(
   await page.evaluate(() => client.salesQuerySvc.getSalesDetails({ end_date: 2 }))
   await page.waitForFunction(
     ({ customers, items }) =>
-      client.itemDataSvc.fullItemsCollection.length > items && client.customerDataSvc.getAllCustomers().length > customers,
+      client.itemDataSvc.fullItemsCollection.length > items &&
+      client.customerDataSvc.getAllCustomers().length > customers,
     amounts,
     { timeout: 0 }
   )
