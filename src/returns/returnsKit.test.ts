@@ -125,6 +125,13 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
     expect(screen.salesIdNotFound).toBe("sales id 1 doesn't exist. ")
   })
 
+  it('follows settings that come after the screen', async () => {
+    const { appState } = device.services
+    appState.mergedConfigurationsData = { ...appState.mergedConfigurationsData, invoiceCurrentCheckpoint: 2 }
+    await screen.getSaleDataByIdFunc(1, true)
+    expect(found()).toBeUndefined()
+  })
+
   it('sends one request however often it is pressed, and its receipt keeps what was returned', async () => {
     add()
     screen.acceptPayment(CREDIT, 300)

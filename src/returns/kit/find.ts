@@ -1,5 +1,5 @@
 /** From a typed number to the bill: sales go by invoice number within a run of invoices, purchases by their id. */
-import { toRef } from 'vue'
+import { ref, toRef } from 'vue'
 import { isNoAnswer, NO_ANSWER } from '../../common/restClient'
 import type { Services } from '../../core/services'
 import type { FoundRecord } from '../../return-lookup/foundRecords'
@@ -13,8 +13,8 @@ export interface FindKit {
   saleIdForReturn: string
   /** The message line. */
   salesIdNotFound: string
-  t_Checkpoint: Id
-  invoiceCheckpointValue: { value?: number }[]
+  readonly t_Checkpoint: Id
+  readonly invoiceCheckpointValue: { value?: number }[]
   /** Of the found sale. */
   readonly curProfile?: number
   readonly interState: { label: string }
@@ -34,7 +34,8 @@ const REDEEMED = 'Redeemed Sale cannot be return'
 
 export function installFind(screen: ReturnKit, services: Services, state: ReturnState): void {
   const { appState, salesReturnsHelperSvc, salesServerApis } = services
-  const settings = appState.mergedConfigurationsData ?? {}
+  const settings = () => appState.mergedConfigurationsData ?? {}
+  const chosenCheckpoint = ref<Id>()
   const found = (): FoundRecord | undefined => state.returnData.resp[0]
 
   async function saleIdOf(invoiceNumber: Id): Promise<number | undefined> {
@@ -69,14 +70,9 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
     state.resetData()
   }
 
-  const members: Omit<FindKit, 'curProfile' | 'interState'> = {
+  const members: Omit<FindKit, 'curProfile' | 'interState' | 't_Checkpoint' | 'invoiceCheckpointValue'> = {
     saleIdForReturn: '',
     salesIdNotFound: '',
-    t_Checkpoint: settings.invoiceCurrentCheckpoint ?? 1,
-    invoiceCheckpointValue: [
-      { ...settings.invoiceDefaultCheckpoint, value: 1 },
-      ...(settings.invoiceCheckpointValue ?? [])
-    ],
 
     async getSaleDataByIdFunc(id, isPressed) {
       if (!id || Number(id) === 0 || !isPressed) return
@@ -90,7 +86,7 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
       if (isGivenUp) state.resetData()
       return isGivenUp
     },
-    setInvoiceCheckpoint: checkpoint => void (screen.t_Checkpoint = checkpoint),
+    setInvoiceCheckpoint: checkpoint => void (chosenCheckpoint.value = checkpoint),
     clearInputIds: () => void Object.assign(screen, { saleIdForReturn: '', salesIdNotFound: '' }),
 
     async showRecipt(type, id) {
@@ -111,6 +107,12 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
   }
 
   Object.assign(screen, members, {
+    // The settings may come after the screen, and a number of the wrong run is another customer's bill.
+    t_Checkpoint: toRef(() => chosenCheckpoint.value ?? settings().invoiceCurrentCheckpoint ?? 1),
+    invoiceCheckpointValue: toRef(() => [
+      { ...settings().invoiceDefaultCheckpoint, value: 1 },
+      ...(settings().invoiceCheckpointValue ?? [])
+    ]),
     curProfile: toRef(() => profileOf(found())),
     interState: toRef(() => ({ label: isInterstate(found()) ? '(Interstate)' : '(Intrastate/Local)' }))
   })

@@ -17,7 +17,7 @@ import type { ReturnState } from '../../return-lookup/returnDataClass'
 import type { ReturnKit } from './salesReturnCommonCnt'
 
 export interface RefundKit extends PaymentRowsKit {
-  paymentOptions: Record<string, string>
+  readonly paymentOptions: Record<string, string>
   /** What the payment block has chosen and typed. */
   payment: { payment_type: string }
   amount_tendered?: number
@@ -57,6 +57,7 @@ export function installRefund(screen: ReturnKit, services: Services, state: Retu
 
   installPaymentRows(screen)
   Object.assign(screen, {
+    paymentOptions: toRef(() => paymentOptionsOf(services, credit)),
     paymentsView: toRef(rows),
     paymentList: toRef(() => state.paymentData.paymentList),
     totalPaidAmount: toRef(() => state.paymentData.totalPaidAmount),
@@ -65,7 +66,6 @@ export function installRefund(screen: ReturnKit, services: Services, state: Retu
     creditForThisSale: toRef(() => openCredit(state.returnData.resp[0]))
   })
 
-  screen.paymentOptions = paymentOptionsOf(services, credit)
   screen.payment = { payment_type: services.appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm ?? 'Cash' }
 
   screen.setDefaultPaymentType = () => {
