@@ -25,6 +25,14 @@ it('searches in the last category until all items are listed; a scan looks every
   await page.sees('Price: 629')
 })
 
+it('a scan over the details of one item leads to the next', async () => {
+  const { screen, page, listed, view } = await itemsOnShow()
+  await view('Onion')
+  await screen.codeScannedInWindow(listed('Rain Jacket').item_number!)
+  await page.sees('Price: 1290')
+  expect(screen.itemDetailsModal?.isShown).toBe(false)
+})
+
 it('checks the inventory of an item', async () => {
   const { page } = await itemsOnShow()
   await page.press('Items menu')
@@ -57,6 +65,49 @@ it('takes the units of a batch one at a time too', async () => {
   await page.sees('Serial No. of unit 1')
   await page.press('Finish')
   await page.sees('New Quantity +1/-0')
+})
+
+describe('before typed things are lost', () => {
+  it('a filled new-item form asks, an untouched one does not', async () => {
+    const { page, screen, answer } = await itemsOnShow()
+    await page.press('Bakery')
+    await page.press('New Item')
+    await page.sees('Add Item')
+    expect(screen.categoryList[screen.ItemStruct.categoryId!].name).toBe('Bakery')
+    await screen.leaveNewItem()
+    expect(screen.newItemModal?.isShown).toBe(false)
+
+    await screen.addNewItem()
+    screen.itemUnits[0].mrp = 5
+    await Promise.all([screen.leaveNewItem(), answer('Cancel')])
+    expect(screen.newItemModal?.isShown).toBe(true)
+    await Promise.all([screen.leaveNewItem(), answer('Ok')])
+    expect(screen.newItemModal?.isShown).toBe(false)
+  })
+
+  it('the Save of one batch asks about the quantity typed for another', async () => {
+    const { page, view, answer, bodies } = await itemsOnShow()
+    const { batches } = await view('Rain Jacket')
+    await page.press('Update')
+    batches![0].NewQuantity = batches![1].NewQuantity = 2
+    const sent = bodies()
+    await page.press('Save')
+    expect(await answer('Cancel')).toContain('your other changes')
+    expect(sent()).toEqual([])
+  })
+
+  it('leaving a batch takes its unsaved prices back; the details then close without a question', async () => {
+    const { screen, view, answer } = await itemsOnShow()
+    const [batch] = (await view('Rain Jacket')).batches!
+    const { mrp } = batch.unitsInfo[UNITS.NOS]
+    screen.showItemeditScreen()
+    screen.editBatch(0)
+    batch.unitsInfo[UNITS.NOS].mrp = 1
+    await Promise.all([screen.leaveItemDetails(), answer('Ok')])
+    expect([screen.batchMode, batch.unitsInfo[UNITS.NOS].mrp]).toEqual([false, mrp])
+    await screen.leaveItemDetails()
+    expect(screen.itemDetailsModal?.isShown).toBe(false)
+  })
 })
 
 it('offers only what the user may do', async () => {

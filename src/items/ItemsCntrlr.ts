@@ -15,6 +15,7 @@ import { installItemForms, type ItemFormsKit } from './screen/itemForms'
 import { installItemLists, type ItemListsHost } from './screen/itemLists'
 import { installItemScans, type ItemScansKit } from './screen/itemScans'
 import { installKitPath, type KitPathKit } from './screen/kitPath'
+import { installUnsavedEdits, type UnsavedEditsKit } from './screen/unsavedEdits'
 
 interface SmallWindows {
   popover: Popover
@@ -33,6 +34,7 @@ export type ItemsScreen = MasterDataKit &
   ItemScansKit &
   ItemFilesKit &
   KitPathKit &
+  UnsavedEditsKit &
   PriceHelpersKit &
   SmallWindows &
   Pick<SupplierKit, 'inItemsScreen'> & { suppliersList: readonly ListedPerson[] }
@@ -55,6 +57,7 @@ export function ItemsCntrlr(screen: ItemsScreen, services: Services): void {
   services.COMMONFUNC.pagingView(screen, itemsCommonDataSvc)
   installItemLists(screen, commonUtils, services)
   installItemForms(screen, itemScope, commonUtils, services)
+  installUnsavedEdits(screen, services)
   installItemScans(screen, services)
   installItemFiles(screen, commonUtils, services)
   installKitPath(screen, services)

@@ -12,7 +12,6 @@ async function look(device: RoadDevice, name: string): Promise<void> {
 }
 
 async function beginItem(device: RoadDevice, name: string, barcode: string): Promise<void> {
-  await device.press('Items menu')
   await device.press('New Item')
   await device.type('Item Name', name)
   await device.choose('Category', /./)
@@ -84,9 +83,8 @@ it('creates an item bought by the box, sells it, changes its price and stock, an
   await keeper.press('View')
   await keeper.press('Details')
   await look(keeper, 'movements')
-  // A sale is timed to the minute: it may stand below the opening stock.
   const movements = await keeper.page.locator('.plain-table td.money').allInnerTexts()
-  expect(movements.sort()).toEqual(['-1 Nos', '24 Nos', '5 Nos'])
+  expect(movements).toEqual(['5 Nos', '-1 Nos', '24 Nos'])
   await keeper.press('Close')
 
   await scanAtTill(keeper, '4000001')

@@ -10,6 +10,8 @@ interface ReadItem {
   inventory: ShownInventory
 }
 
+const MINUTE_MS = 60_000
+
 /** Rejects with a text for the user when a document is missing. */
 export async function readShownItem(services: Services, { _id }: { _id: string }): Promise<ReadItem> {
   const { itemDataSvc, itemsFormateDataSvc: formats, utilsSvc } = services
@@ -56,8 +58,9 @@ function inOwnUnit(
   return { ...movement, trans_unit, trans_unit_inventory: trans_inventory / factor }
 }
 
-/** Of two at the same moment the one booked later comes first. */
+/** A sale is timed only to the minute: within one, what was booked later comes first. */
 function newestFirst(movements: ShownMovement[]): ShownMovement[] {
-  const timeOf = ({ trans_date }: ShownMovement) => Number(trans_date) || Date.parse(String(trans_date))
-  return movements.reverse().sort((one, other) => timeOf(other) - timeOf(one))
+  const minuteOf = ({ trans_date }: ShownMovement) =>
+    Math.floor((Number(trans_date) || Date.parse(String(trans_date))) / MINUTE_MS)
+  return movements.reverse().sort((one, other) => minuteOf(other) - minuteOf(one))
 }

@@ -4,10 +4,12 @@ import type { ItemReply } from '../../catalogue/itemsServerApis'
 import type { StockForm } from '../../catalogue/itemDataSvc/itemRequests'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils } from '../../common/screenKit'
+import { arrivalOf, writeOnce } from '../../common/writeOnce'
 import { unitRow, type ItemForm, type ShownItem } from '../editor/records'
 import { STOCK_MESSAGE_MS, type ItemScope } from '../editor/stockChanges'
 import { noPendingPrices } from '../editor/unitRows'
 import type { ItemEditorKit } from '../itemsCommonDataSvc'
+import type { UnsavedEditsKit } from './unsavedEdits'
 
 export interface ItemFormsKit {
   newItemModal?: ModalView
@@ -26,7 +28,7 @@ export interface ItemFormsKit {
 const SAVED_MESSAGE_MS = 3000
 
 export function installItemForms(
-  screen: ItemEditorKit & ItemFormsKit,
+  screen: ItemEditorKit & ItemFormsKit & UnsavedEditsKit,
   itemScope: ItemScope,
   commonUtils: CommonUtils,
   services: Services
@@ -78,6 +80,7 @@ export function installItemForms(
         purchaseTaxes: elements?.purchaseTaxStruct ?? [],
         salesTaxes: elements?.salesTaxStruct ?? []
       })
+      screen.noteNewItem()
       screen.newItemModal = await commonUtils.createModalInstance('Items/NewItem', '', screen)
     },
     closeNewItem() {
@@ -101,8 +104,12 @@ export function installItemForms(
     async showconfirm(item_id) {
       if (!(await screen.confirmLoss('Are you sure you want to delete this item name and details?', 'DELETE'))) return
       await screen.runAlone(async () => {
-        const { message } = await itemsServerApis.deleteItemsApi({ item_id })
-        commonUtils.showFlashMessage(JSON.stringify(message), STOCK_MESSAGE_MS, 'CustDelMsg')
+        const { message } = await writeOnce(services, {
+          what: 'The deletion',
+          send: () => itemsServerApis.deleteItemsApi({ item_id }),
+          check: () => arrivalOf(() => (itemDataSvc.getItemByItemId(item_id) ? undefined : { message: undefined }))
+        })
+        commonUtils.showFlashMessage(JSON.stringify(message) ?? '', STOCK_MESSAGE_MS, 'CustDelMsg')
         screen.closeItemDetails()
       })
     },

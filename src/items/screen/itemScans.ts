@@ -2,16 +2,19 @@
 import type { Services } from '../../core/services'
 import type { ItemFormsKit } from './itemForms'
 import type { ItemListsHost } from './itemLists'
+import type { UnsavedEditsKit } from './unsavedEdits'
 
 export interface ItemScansKit {
   scanForSearch(): Promise<void>
   /** Into the barcode of the new item, or of the edited one. */
   scan(isEdit?: boolean): Promise<void>
   /** A scanner has typed while a window was open, and not into a field that takes codes. */
-  codeScannedInWindow(code: string): void
+  codeScannedInWindow(code: string): Promise<void>
 }
 
-export function installItemScans(screen: ItemListsHost & ItemFormsKit & ItemScansKit, services: Services): void {
+type Host = ItemListsHost & ItemFormsKit & UnsavedEditsKit & ItemScansKit
+
+export function installItemScans(screen: Host, services: Services): void {
   const { appState, modalViews, phoneDevice, popups } = services
   const formOf = (isEdit?: boolean) => (isEdit ? screen.myItem : screen.ItemStruct)
 
@@ -24,10 +27,17 @@ export function installItemScans(screen: ItemListsHost & ItemFormsKit & ItemScan
   const members: ItemScansKit = {
     scanForSearch: () => withCameraCode(screen.searchForCode),
     scan: isEdit => withCameraCode(code => (formOf(isEdit).item_number = code)),
-    codeScannedInWindow(code) {
+    async codeScannedInWindow(code) {
       const topmost = popups.open.length ? undefined : modalViews.modals.findLast(({ isShown }) => isShown)
-      const isEdit = topmost === screen.itemDetailsModal && screen.viewItem.edit && !screen.batchMode
-      if (topmost && (isEdit || topmost === screen.newItemModal)) formOf(isEdit).item_number = code
+      if (!topmost) return
+      const isDetails = topmost === screen.itemDetailsModal && !screen.batchMode
+      const isEdit = isDetails && screen.viewItem.edit
+      if (isEdit || topmost === screen.newItemModal) formOf(isEdit).item_number = code
+      else if (isDetails) {
+        // Whoever goes along a shelf scans the next item.
+        await screen.leaveItemDetails()
+        if (!topmost.isShown) screen.searchForCode(code)
+      }
     }
   }
   Object.assign(screen, members)

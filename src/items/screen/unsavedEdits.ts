@@ -1,0 +1,77 @@
+/** What is typed in the item windows and not saved yet, and the questions before it is lost. */
+import type { Services } from '../../core/services'
+import type { ItemEditorKit } from '../itemsCommonDataSvc'
+
+export interface UnsavedEditsKit {
+  /** The close control of the new-item form. */
+  leaveNewItem(): Promise<void>
+  /** The close control of the details; in the batch view it only leads back to them. */
+  leaveItemDetails(): Promise<void>
+  /**
+   * Each save closes the details but sends only the item, or only the batch at this position.
+   * False when somebody wants to keep what is typed elsewhere.
+   */
+  maySaveOnly(part: 'item' | number): Promise<boolean>
+  /** To be called when the new-item form has been filled with its first values. */
+  noteNewItem(): void
+}
+
+type Host = ItemEditorKit & UnsavedEditsKit & { closeNewItem(): void }
+
+const CHANGES_WILL_GO = 'You will lose your changes, Do you want to proceed'
+const OTHER_CHANGES_WILL_GO = 'Only this is saved. You will lose your other changes, Do you want to proceed'
+
+/** A field that was filled and emptied again counts as untouched. */
+const asText = (...records: unknown[]) => JSON.stringify(records, (_key, value: unknown) => value || undefined)
+
+export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void {
+  const { createItemDetailsModalInstance } = screen
+  let newItemAsOpened = ''
+  let partsAsOpened: Record<string, string> = {}
+  let batchesAsOpened: Host['myItem']['batches']
+
+  function newItem(): string {
+    const { ItemStruct, itemUnits, pProfilesData, purchaseTaxes, salesTaxes } = screen
+    return asText(ItemStruct, itemUnits, pProfilesData, purchaseTaxes, salesTaxes)
+  }
+
+  function parts(): Record<string, string> {
+    const { batches = [], batch: _first, ...item } = screen.myItem
+    const ofBatches = batches.map((batch, position) => [position, asText(batch)] as const)
+    return { item: asText(item, screen.purchaseTaxes, screen.salesTaxes), ...Object.fromEntries(ofBatches) }
+  }
+
+  const changedParts = () => Object.entries(parts()).flatMap(([name, now]) => (now === partsAsOpened[name] ? [] : name))
+  const mayLose = async (isChanged: boolean, text = CHANGES_WILL_GO) =>
+    !isChanged || screen.confirmLoss(text, 'Warning')
+
+  /** The item's own Submit does not send a batch's prices: they must not stay as if it did. */
+  async function leaveBatch(position: number): Promise<void> {
+    const [batch, asOpened] = [screen.myItem.batches?.[position], batchesAsOpened?.[position]]
+    if (!(await mayLose(asText(batch?.unitsInfo) !== asText(asOpened?.unitsInfo)))) return
+    if (batch && asOpened) batch.unitsInfo = utilsSvc.clone(asOpened.unitsInfo)
+    screen.includeBatch()
+  }
+
+  const members: UnsavedEditsKit & Pick<Host, 'createItemDetailsModalInstance'> = {
+    noteNewItem: () => void (newItemAsOpened = newItem()),
+    async leaveNewItem() {
+      if (await mayLose(newItem() !== newItemAsOpened)) screen.closeNewItem()
+    },
+    createItemDetailsModalInstance() {
+      partsAsOpened = parts()
+      batchesAsOpened = utilsSvc.clone(screen.myItem.batches)
+      return createItemDetailsModalInstance()
+    },
+    async leaveItemDetails() {
+      if (screen.batchMode) await leaveBatch(Number(screen.viewBatchByIndex))
+      else if (await mayLose(changedParts().length > 0)) screen.closeItemDetails()
+    },
+    maySaveOnly: part =>
+      mayLose(
+        changedParts().some(name => name !== String(part)),
+        OTHER_CHANGES_WILL_GO
+      )
+  }
+  Object.assign(screen, members)
+}
