@@ -5,7 +5,7 @@
 import type { Services } from '../core/services'
 
 export interface Completion {
-  total: number
+  total: number | string
   /** In ms. */
   time: number
 }

@@ -1,7 +1,7 @@
 /** One return in progress. It outlives its screen. */
 import { reactive } from 'vue'
 import type { Services } from '../core/services'
-import type { Doubt } from '../credit/bookOnce'
+import type { Doubt } from '../cart/bookOnce'
 import type { PaymentRow, PaymentSums } from '../credit/paymentRows'
 import type { PersonDocument } from '../people/personDocument'
 import type { UnitNumbers } from '../transactions/documents/fieldOrders'

@@ -65,6 +65,14 @@ export async function doJob(device: Device, visit: Visit, store: Store, readBook
 
 function handsOf({ link, page, press }: Device, { fault }: Visit, store: Store, progress: Progress): Hands {
   const isDoubleDue = () => fault?.step === 'completion' && fault.kind.startsWith('double') && !fault.hasStruck
+
+  async function finishAndStay(): Promise<boolean> {
+    const mayBeRepeated = fault?.kind === 'connectionReset' && !progress.isDone
+    progress.isDone = true
+    if (mayBeRepeated) await page.waitForSelector('.popup-window', { timeout: 4000 }).catch(() => {})
+    return mayBeRepeated
+  }
+
   return {
     page,
     press,
@@ -90,11 +98,9 @@ function handsOf({ link, page, press }: Device, { fault }: Visit, store: Store, 
       else await page.evaluate("location.hash = '#/app/permitted_modules'")
       progress.refusals = 0
     },
+    finishAndStay,
     async closeReceipt() {
-      const mayBeRepeated = fault?.kind === 'connectionReset' && !progress.isDone
-      progress.isDone = true
-      if (mayBeRepeated) await page.waitForSelector('.popup-window', { timeout: 4000 }).catch(() => {})
-      else await press('Close')
+      if (!(await finishAndStay())) await press('Close')
     },
     finish() {
       progress.isDone = true

@@ -65,7 +65,7 @@ export function look(): Sight {
     parseFloat(line.querySelector('.line-figure, span.line-quantity')?.textContent ?? '')
   ])
   const screens: [Sight['screen'], boolean][] = [
-    ['changing', !front && has('.q-dialog')],
+    ['changing', !front && has('.q-dialog') && !Object.values(ownScreens).some(own => has(`.q-dialog ${own}`))],
     ['popup', has('.popup-window')],
     ['receipt', Boolean(front)],
     ['login', has('.login-card')],

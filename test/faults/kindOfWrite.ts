@@ -18,7 +18,7 @@ export interface KindOfWrite {
   tile: string
   /** The calls that faults may hit. A step that it lacks gets none. */
   calls: Partial<Record<Step, RegExp>>
-  /** Its screens, each with a selector that only it has; the first that fits counts. */
+  /** Its screens and windows, each with a selector that only it has; the first that fits counts. */
   screens: Record<string, string>
   /** The message that the whole job is, or may be, stored: people enter it again unless they read this. */
   storedText: RegExp
@@ -62,7 +62,9 @@ export interface Hands {
   startAnew(sight: Sight): Promise<void>
   /** The receipt was seen. */
   finish(): void
-  /** Finishes too. After a reset connection the person stays as long as the books take to show a second booking. */
+  /** After a reset connection the person stays as long as the books take to show a second booking. True when so. */
+  finishAndStay(): Promise<boolean>
+  /** Finishes and stays too. */
   closeReceipt(): Promise<void>
 }
 

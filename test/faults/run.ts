@@ -14,6 +14,8 @@ import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser } from 'playwright-core'
 import { demoDocuments } from '../../store-server/demoData'
+import { employeeId } from '../../store-server/people/employees'
+import { profilePermissions } from '../../store-server/people/permissions'
 import { startStoreServer } from '../../store-server/storeServer'
 import { launchChromium } from '../harness/chromium'
 import { openDevice, type Device } from './device'
@@ -26,9 +28,10 @@ import { storeProcess, type Store } from './storeProcess'
 import { creditPayment } from './writes/creditPayment'
 import { sale } from './writes/sale'
 import { saleReturn } from './writes/saleReturn'
+import { stockChange } from './writes/stockChange'
 
 /** The sale stands last: its checkout is any screen with a cart that nobody else has named. */
-const WRITES: KindOfWrite[] = [saleReturn, creditPayment, sale]
+const WRITES: KindOfWrite[] = [stockChange, saleReturn, creditPayment, sale]
 const USERS = ['cashier', 'manager', 'admin']
 
 const JOBS = Number(process.argv[2] ?? 20)
@@ -40,10 +43,17 @@ const CONVERGENCE_MS = 25_000
 
 async function stockShop(folder: string): Promise<{ store: Store; plan: Visit[] }> {
   const data = await demoDocuments()
+  letCashierDoAll(data._users!)
   const plan = planVisits(WRITES, data.maindb!, { amount: JOBS, seed: SEED, chosen: CHOSEN })
   const server = await startStoreServer({ folder, data })
   await server.close()
   return { store: storeProcess(folder, server.port, server.couchPort), plan }
+}
+
+/** Whoever is free takes the next job, of whatever kind. */
+function letCashierDoAll(users: StoredDocument[]): void {
+  const cashier = users.find(({ _id }) => _id === employeeId('cashier'))!
+  Object.assign(cashier, { roles: [JSON.stringify(profilePermissions('retail', 'managerProfile'))] })
 }
 
 async function runDay(browser: Browser, store: Store, plan: Visit[]) {

@@ -1,7 +1,7 @@
 /** The one call of a credit payment, and its receipt. */
 import type { Services } from '../../core/services'
 import type { PrintedCreditPayment } from '../../printing/printRecords'
-import { bookOnce, tellOfInterrupted } from '../bookOnce'
+import { bookOnce, tellOfInterrupted } from '../../cart/bookOnce'
 import { amountOf, moneyRounding } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import type { CreditPaymentRequest } from '../paymentsServerApis'

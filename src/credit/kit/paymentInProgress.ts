@@ -1,6 +1,6 @@
 /** Who is being paid, and for which bills. It is carried from one payment screen to the next. */
 import type { PersonDocument } from '../../people/personDocument'
-import type { Doubt } from '../bookOnce'
+import type { Doubt } from '../../cart/bookOnce'
 import type { PersonDues, PersonKind } from './viewElements'
 
 export const ALL_BILLS = 'Select All Txns'

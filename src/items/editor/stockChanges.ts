@@ -1,8 +1,8 @@
 /** Saving the row of a batch, which changes its stock, and saving its prices. */
 import type { Services } from '../../core/services'
+import { bookOnce, type Doubt } from '../../cart/bookOnce'
 import type { MessageReply, StockChangeParams } from '../../catalogue/itemsServerApis'
 import type { CommonUtils } from '../../common/screenKit'
-import { writeOnce } from '../../common/writeOnce'
 import type { DetailsHost } from './details'
 import { isSerialised, type ShownBatch, type ShownItem } from './records'
 
@@ -36,6 +36,15 @@ export function installStockChanges(
   services: Services
 ): void {
   const { commonControllerValidationSvc, itemsServerApis, utilsSvc } = services
+  /** As long as the row stands. Details that are opened anew show what is true. */
+  const doubts = new WeakMap<ShownBatch, Doubt>()
+
+  /** The store server refuses the same serial units a second time, and their removal must not stand for their addition. */
+  function doubtOf(batch: ShownBatch, item: ShownItem): Doubt {
+    const doubt = doubts.get(batch) ?? { unanswered: [] }
+    if (!isSerialised(item)) doubts.set(batch, doubt)
+    return doubt
+  }
 
   function typedChange({ NewQuantity, unit, unitsInfo, uniqueDetails }: ShownBatch, item: ShownItem): Change {
     const factor =
@@ -53,8 +62,9 @@ export function installStockChanges(
     return utilsSvc.clone(changes.filter(({ newQuantity }) => newQuantity))
   }
 
-  function saveInventorySuccs({ message }: MessageReply, item: ShownItem): void {
-    commonUtils.showFlashMessage(JSON.stringify(message), STOCK_MESSAGE_MS, 'itemCreateOrUpdateResponseMessage')
+  function saveInventorySuccs(reply: MessageReply | undefined, item: ShownItem): void {
+    if (reply)
+      commonUtils.showFlashMessage(JSON.stringify(reply.message), STOCK_MESSAGE_MS, 'itemCreateOrUpdateResponseMessage')
     // Another item may be open by now.
     if (screen.myItem.item_id !== item.item_id) return
     screen.clearUnitChanges()
@@ -83,11 +93,14 @@ export function installStockChanges(
         ...(item.hasVariants && { skuName: batch.skuName }),
         ...(change ?? typedChange(batch, item))
       }
-      const send = () => itemsServerApis.saveInventoryApi(request)
-      await writeOnce(services, { what: 'The stock change', send }).then(
-        reply => saveInventorySuccs(reply, item),
-        screen.handleError
-      )
+      await bookOnce(services, {
+        kind: 'stock change',
+        total: `${screen.showInExponential(request.newQuantity ?? 0)} ${screen.getUnitName(item.baseUnitId)} ${item.name}`,
+        send: () => itemsServerApis.saveInventoryApi(request),
+        count: () => timesBooked(services, request),
+        doubt: doubtOf(batch, item),
+        onStored: ({ answer }) => saveInventorySuccs(answer, item)
+      }).catch(screen.handleError)
     },
     updateBatchUNIQUEItemCheck(position, batch) {
       const sent = { ...batch }
@@ -110,4 +123,18 @@ export function installStockChanges(
     }
   }
   Object.assign(screen, members)
+}
+
+/** The store server rounds what it books. */
+const FINEST_QUANTITY = 1e-6
+
+/** How many movements like this change the device's copy of the stock has. */
+async function timesBooked({ itemDataSvc }: Services, change: StockChangeParams): Promise<number> {
+  const stock = await itemDataSvc.getItemInventoryById(`inventory_${change.item_id}`)
+  return (stock?.inventory ?? []).filter(
+    ({ trans_stockKey, trans_comment, trans_inventory }) =>
+      trans_stockKey === change.stockKey &&
+      trans_comment === change.comment &&
+      Math.abs(trans_inventory - Number(change.newQuantity)) < FINEST_QUANTITY
+  ).length
 }

@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { openItems, UNITS } from '../../../test/harness/itemsScreen'
+import { strikeCall, type NetworkFault } from '../../../test/harness/networkFaults'
 import { serverForTests } from '../../../test/harness/openScreen'
 
 const shop = serverForTests()
@@ -28,6 +29,37 @@ it('books boxes once for two taps, and names the movement’s own unit', async (
   expect(screen.thisItemInventoryData?.inventory[0]).toMatchObject({ trans_unit: BOX, trans_unit_inventory: 2 })
   screen.updateStockDisplay(after, BOX)
   expect(screen.itemStock.value).toBe(item.quantity! / 12 + 2)
+})
+
+describe('a stock change on a bad network', () => {
+  async function bookWith(fault: NetworkFault, name: string) {
+    const items = await openItems({ shop })
+    const item = await items.view(name)
+    item.batches![0].NewQuantity = 0.125
+    const save = () => items.screen.updateBatchIMEIItemQty(0, item)
+    strikeCall(items.services.itemsServerApis, 'saveInventoryApi', fault)
+    await save()
+    const booked = async () => (await items.stored(name)).inventory.quantity - item.quantity!
+    return { ...items, save, booked }
+  }
+
+  it('is found after a lost answer, and its row is closed', async () => {
+    const { answer, screen, booked } = await bookWith('the answer is lost', 'Onion')
+    expect(await answer('Ok')).toContain('The stock change is stored')
+    expect([screen.itemDetailsModal?.isShown, await booked()]).toEqual([false, 0.125])
+  })
+
+  it('can be saved again after a lost request', async () => {
+    const { answer, save, booked } = await bookWith('the request is lost', 'Onion')
+    expect(await answer('Close')).toContain('may be stored')
+    await save()
+    expect(await booked()).toBe(0.125)
+  })
+
+  it('is told when the browser has repeated it', async () => {
+    const { answer } = await bookWith('the browser sends it twice', 'Onion')
+    expect(await answer('Ok')).toContain('0.125 Kg Onion is in the books twice')
+  })
 })
 
 it('keeps the units of each batch apart, and saves their removal before their addition', async () => {

@@ -1,5 +1,6 @@
 /** What the item forms ask for, by the kind of shop, its settings and the type of the item. */
 import { computed } from 'vue'
+import { isAllowed } from '../../common/rights'
 import { useApp } from '../../core/useScreen'
 import { sidesOf, type ItemForm } from '../editor/records'
 
@@ -12,6 +13,8 @@ export function useItemRules(item: ItemForm = {}) {
       ...sides,
       hasProfiles: Boolean(itemSettings?.enableIndividualPriceProfiles),
       offersMultipleUnits: Boolean(itemSettings?.enableMultipleUnits),
+      /** A further unit, discount, slab or attribute. */
+      mayAddChoices: isAllowed(app, 'items', 'create') || isAllowed(app, 'itemManagement', 'view'),
       hsnLabel: HSN?.[app.appType ?? ''] ?? 'HSN',
       barcodeLabel: sides.isRestaurant ? 'Item Code' : 'Barcode',
       costLabel: sides.isPrepared ? 'Estimated Cost' : 'Purchase Price'

@@ -1,7 +1,7 @@
 /** The one call of a return, and its receipt. */
 import { toRef } from 'vue'
 import type { Services } from '../../core/services'
-import { bookOnce, tellOfInterrupted } from '../../credit/bookOnce'
+import { bookOnce, tellOfInterrupted } from '../../cart/bookOnce'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
 import { getSalesReturnDoc, type ReturnRequest } from './returnRequest'
 import type { ReturnKit } from './salesReturnCommonCnt'

@@ -1,17 +1,18 @@
 /**
- * Sends a return or a credit payment. The store server would book the same one again, and has no
- * cart that tells whether it did: what became of a lost answer is counted in the shop's books.
+ * Sends a return, a credit payment or a stock change. The store server would book the same one again,
+ * and has no cart that tells whether it did: what became of a lost answer is counted in the shop's books.
  */
-import { completionMark } from '../cart/completionMark'
+import { completionMark, type Completion } from './completionMark'
 import { isNoAnswer } from '../common/restClient'
 import { LostAnswer, writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 
-type Kind = 'return' | 'payment'
+type Kind = 'return' | 'payment' | 'stock change'
 
 export interface Booking<Answer> {
   kind: Kind
-  total: number
+  /** Money, or a text that says how much of what. */
+  total: Completion['total']
   send(): Promise<Answer>
   /** How often the books hold it by now. */
   count: () => Promise<number>
@@ -93,8 +94,7 @@ export async function tellOfInterrupted(services: Services, kind: Kind): Promise
   const mark = completionMark(services, kind)
   const interrupted = await mark.get()
   if (!interrupted) return
-  const { dateTime, money } = services.displayFilters
-  const which = `The ${kind} of ${money(interrupted.total)} from ${dateTime(interrupted.time)}`
+  const which = `${nameOf(services, kind, interrupted.total)} from ${services.displayFilters.dateTime(interrupted.time)}`
   tell(services, 'Message', `${which} got no answer. It may be stored: look before you enter it again.`)
   await mark.remove()
 }
@@ -111,9 +111,12 @@ async function reaches(booking: Booking<unknown>, times: number, looks = LOOKS):
 async function warnOfRepeat(services: Services, booking: Booking<unknown>): Promise<void> {
   if (!(await reaches(booking, 2))) return
   // The next customer may stand there by now.
-  const which = `The ${booking.kind} of ${services.displayFilters.money(booking.total)}`
+  const which = nameOf(services, booking.kind, booking.total)
   tell(services, 'Stored twice', `${which} is in the books twice: the network has repeated it. Please tell the owner.`)
 }
+
+const nameOf = ({ displayFilters }: Services, kind: Kind, total: Completion['total']) =>
+  `The ${kind} of ${typeof total === 'string' ? total : displayFilters.money(total)}`
 
 const tell = ({ popups }: Services, title: string, text: string) =>
   void popups.show({ title, text, buttons: [{ text: 'Ok', isPositive: true }] })

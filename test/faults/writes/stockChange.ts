@@ -1,0 +1,80 @@
+/** Somebody has counted a shelf, and books what is missing or too much. The comment names the job. */
+import type { InventoryDocument } from '../../../store-server/documents'
+import { goodsToScan, type Goods } from '../../harness/scannedGoods'
+import { differs, ofType, type Books, type Hands, type Job, type KindOfWrite } from '../kindOfWrite'
+import { oneOf } from '../plan'
+
+const CHANGES = [5, 12, -1, -3, 0.125]
+const COMMENT = 'Shelf count'
+
+interface Count {
+  item: Goods
+  change: number
+  comment: string
+}
+
+const countedMovements = ({ after }: Books) =>
+  ofType<InventoryDocument>(after, 'inventory').flatMap(({ _id, transactions }) =>
+    Object.values(transactions)
+      .filter(({ trans_comment }) => trans_comment?.startsWith(COMMENT))
+      .map(({ trans_comment, trans_inventory }) => ({ comment: trans_comment, of: _id, by: trans_inventory }))
+  )
+
+export const stockChange: KindOfWrite = {
+  name: 'stock',
+  tile: 'Items',
+  calls: { completion: /items\/saveInventoryRestApi/ },
+  screens: { batches: '.batch-row', itemDetails: '.item-facts', items: '[aria-label="Items menu"]' },
+  storedText: /The stock change .*(is|was|may be) stored/,
+  breaches: () => ({}),
+  movements: countedMovements,
+
+  prepare(documents, random) {
+    const goods = goodsToScan(documents)
+    let counts = 0
+    return () =>
+      countJob({ item: oneOf(goods, random), change: oneOf(CHANGES, random), comment: `${COMMENT} ${++counts}` })
+  }
+}
+
+function countJob(count: Count): Job {
+  const { change, comment, item } = count
+  const own = (books: Books) => countedMovements(books).filter(movement => movement.comment === comment)
+  return {
+    key: comment,
+    earlyScan: item.code,
+    steps: hands => keeperSteps(hands, count),
+    isStored: books => own(books).length > 0,
+    harm: books => ({
+      doubled: own(books).length > 1,
+      wrongGoods: own(books).some(({ by, of }) => of !== `inventory_${item.id}` || differs(by, change))
+    })
+  }
+}
+
+function keeperSteps(hands: Hands, { change, comment, item }: Count): ReturnType<Job['steps']> {
+  const { page, press } = hands
+  let isOpened = false
+
+  return {
+    async items() {
+      await page.getByPlaceholder('Search Item').fill(item.code)
+      await page.keyboard.press('Enter')
+      await page.locator('.item-card', { hasText: item.name }).getByText('View').click()
+      isOpened = true
+      await page.waitForSelector('.item-facts')
+    },
+    itemDetails: () => press('Update'),
+    async batches() {
+      // The window of the job before may still stand there.
+      if (!isOpened) return press('Close')
+      await page.getByLabel('New Quantity(+/-)').fill(String(change))
+      await page.getByLabel('Comment').fill(comment)
+      const confirmation = page.locator('.flash-text')
+      await confirmation.waitFor({ state: 'detached' })
+      await hands.pressToWrite('Save', 'completion')
+      await page.waitForSelector('.popup-window, body:not(:has(.batch-row))', { timeout: 15_000 })
+      if (await confirmation.count()) await hands.finishAndStay()
+    }
+  }
+}
