@@ -96,6 +96,15 @@ describe('before typed things are lost', () => {
     expect(sent()).toEqual([])
   })
 
+  it('a scan during a save asks nothing, and is searched for', async () => {
+    const { screen, view, listed, services } = await itemsOnShow()
+    const item = await view('Onion')
+    item.batches![0].NewQuantity = 1
+    const code = listed('Rain Jacket').item_number!
+    await Promise.all([screen.updateBatchIMEIItemQty(0, item), screen.codeScannedInWindow(code)])
+    expect([services.popups.open.length, screen.itemSearchObject.itemSearch]).toEqual([0, code])
+  })
+
   it('leaving a batch takes its unsaved prices back; the details then close without a question', async () => {
     const { screen, view, answer } = await itemsOnShow()
     const [batch] = (await view('Rain Jacket')).batches!

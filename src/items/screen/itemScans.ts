@@ -36,7 +36,7 @@ export function installItemScans(screen: Host, services: Services): void {
       else if (isDetails) {
         // Whoever goes along a shelf scans the next item.
         await screen.leaveItemDetails()
-        if (!topmost.isShown) screen.searchForCode(code)
+        if (!topmost.isShown || screen.elementAddCall) screen.searchForCode(code)
       }
     }
   }

@@ -42,8 +42,9 @@ export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void 
   }
 
   const changedParts = () => Object.entries(parts()).flatMap(([name, now]) => (now === partsAsOpened[name] ? [] : name))
+  /** While a save is under way nobody can tell what would be lost: its answer closes the window or keeps it. */
   const mayLose = async (isChanged: boolean, text = CHANGES_WILL_GO) =>
-    !isChanged || screen.confirmLoss(text, 'Warning')
+    !screen.elementAddCall && (!isChanged || screen.confirmLoss(text, 'Warning'))
 
   /** The item's own Submit does not send a batch's prices: they must not stay as if it did. */
   async function leaveBatch(position: number): Promise<void> {
