@@ -52,5 +52,8 @@ declare module '../core/appState' {
     isHomeDelivery?: boolean
     customer_id_4delivery?: number
     deliverySaleid?: number
+    /** The sales screens send their sale to a payment counter, or are that counter. No screen sets either yet. */
+    iscounterOrderOrder?: boolean
+    showPaymentCounter?: boolean
   }
 }

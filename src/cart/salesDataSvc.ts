@@ -45,7 +45,7 @@ export function salesDataSvc(services: Services): SalesDataSvc {
   services.appEvents.on('offSitePouchSvcInitDone', forgetSale)
   services.appEvents.on('appLogOut', forgetSale)
   services.appEvents.on('resetEmployee', () => resetEmployee(services))
-  endDeliveryModeOnLeaving(services)
+  endModesOnLeaving(services)
   return {
     getAllSaleData: () => saleState,
     getSeachText: () => searchText,
@@ -56,10 +56,11 @@ export function salesDataSvc(services: Services): SalesDataSvc {
 
 const SALES_SCREENS = [...ITEM_GRIDS, ...SALE_STEPS, 'app.salesSetting', 'app.managesales']
 
-/** The mode lasts over all sales screens, and over the pickers that they open. */
-function endDeliveryModeOnLeaving({ appLifetime, appState, screenRouter }: Services): void {
+/** A mode lasts over all sales screens, and over the pickers that they open. */
+function endModesOnLeaving({ appLifetime, appState, screenRouter }: Services): void {
   const stop = watch(screenRouter.visit, visit => {
-    if (visit && !SALES_SCREENS.includes(visit.state) && !visit.parameters.pick) appState.isHomeDelivery = false
+    if (visit && !SALES_SCREENS.includes(visit.state) && !visit.parameters.pick)
+      Object.assign(appState, { isHomeDelivery: false, iscounterOrderOrder: false })
   })
   appLifetime.onStop(stop)
 }

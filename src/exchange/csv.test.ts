@@ -55,3 +55,7 @@ it('a report has its titles, its extra block and its columns, and leaves zeros e
     `Sales\r\n\n"May"\r\n\r\n\n${list}\r\n\r\n\nReturns\r\n\n${list}`
   )
 })
+
+it('takes an unclosed quote off a last cell', () => {
+  expect(readCsv('name,note\nTea,"loose, green\n').rows).toEqual([{ name: 'Tea', note: 'loose, green' }])
+})

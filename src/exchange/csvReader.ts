@@ -46,11 +46,15 @@ function* linesOf(text: string): Generator<{ line: number; cells: string[] }> {
       cell = scanner.exec(text)!
       const quoted = cell[1]
       if (quoted?.includes('\n')) next += quoted.split('\n').length - 1
-      cells.push(quoted === undefined ? noExponents(cell[2].trim()) : unquoted(quoted))
+      cells.push(quoted === undefined ? plain(cell[2].trim()) : unquoted(quoted))
     } while (cell[3] === ',')
     if (cells.length > 1 || cell[0].trim()) yield { line, cells }
   }
 }
+
+/** A quote that was never closed is no part of the value. */
+const plain = (cell: string): string =>
+  cell.startsWith('"') && !cell.includes('"', 1) ? cell.slice(1) : noExponents(cell)
 
 /** The writer has put an apostrophe before what a spreadsheet would run. */
 function unquoted(cell: string): string {

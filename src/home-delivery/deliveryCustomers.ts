@@ -3,6 +3,7 @@ import { computed } from 'vue'
 import type { Services } from '../core/services'
 import type { ListedPerson } from '../people/personDirectory'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
+import { refuseDuringSaleEdit } from './refuseDuringSaleEdit'
 
 export interface DeliveryCustomers {
   search: string
@@ -36,6 +37,7 @@ export function installDeliveryCustomers(screen: HomeDeliveryScreen, services: S
     customersList: () => found.value,
     addThisCustomer2Delivery: ({ person_id }) =>
       screen.runAlone(async () => {
+        refuseDuringSaleEdit(services)
         await putOrderAside()
         const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: person_id })
         if (typeof sale === 'string') throw sale

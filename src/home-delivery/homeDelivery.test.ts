@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
 import { mountTemplate } from '../../test/harness/mountTemplate'
+import { strikeCall } from '../../test/harness/networkFaults'
 import { openScreen, signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { openTill } from '../../test/harness/openTill'
-import { NO_ANSWER } from '../common/restClient'
 import type { SalesScreen } from '../sales/SalesCntrlr'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
 
@@ -66,7 +66,8 @@ it('an invoice leaves the sale in progress alone; billing parks it, and a double
   await payment.callAddPaymentApi({ payment_type: 'Cheque', amount_tendered: screen.shownOrder!.total })
   const checkout = await arrivedAt<SalesScreen>('app.checkOut')
   await checkout.readSaleAgain()
-  Object.assign(checkout.tmpInvoiceCustomerDetails, { comment: 'At the gate', chequeNo: '0042' })
+  const shippingDetails = { address: '7, Hill Road', pin: '600001' }
+  Object.assign(checkout.tmpInvoiceCustomerDetails, { comment: 'At the gate', chequeNo: '0042', shippingDetails })
   checkout.confirmDeliveryCompleteSale()
   checkout.confirmDeliveryCompleteSale()
   await answer('Ok')
@@ -79,6 +80,8 @@ it('an invoice leaves the sale in progress alone; billing parks it, and a double
     bHomeDelivery: true,
     print_after_sale: true
   })
+  const stored = await till.server.databases.maindb.get(`sale_${checkout.recipteDataAfterSales!.sale_id}`)
+  expect(JSON.stringify(stored)).toContain(shippingDetails.address)
   checkout.closeReceipt()
   await arrivedAt(STATE)
   expect(services.appState.isHomeDelivery).toBe(false)
@@ -146,19 +149,50 @@ it('an order by way of the kitchen is saved with its tickets, and completed late
   await vi.waitFor(() => expect(screen.receiptSale).toMatchObject({ bHomeDelivery: true, sale_id: 366 }))
 })
 
-it('an order whose answer was lost is stored once, and the cashier is told so', async () => {
-  const { answer, arrivedAt, caughtUp, scan, screen, services } = await openTill()
-  const { appState, customerDataSvc, homeDeliveryDataSvc, salesServerApis: server } = services
-  const { saveDeliveryRetailApi: save } = server
-  vi.spyOn(server, 'saveDeliveryRetailApi').mockImplementation(async order => {
-    await save(order)
-    throw NO_ANSWER
-  })
+const FAULTS = ['the answer is lost', 'the browser sends it twice'] as const
+
+it.each(FAULTS)('an order is stored once when %s, and the next sale is nobody’s', async fault => {
+  const till = await openTill()
+  const { appState, customerDataSvc, homeDeliveryDataSvc, salesServerApis } = till.services
+  strikeCall(salesServerApis, 'saveDeliveryRetailApi', fault)
   appState.customer_id_4delivery = customerDataSvc.getAllCustomers()[0].person_id
-  await scan(0)
-  await Promise.all([screen.send4Deliver(), screen.send4Deliver()])
-  expect(await answer('Ok')).toContain('The order is stored')
+  await till.scan(0)
+  await Promise.all([till.screen.send4Deliver(), till.screen.send4Deliver()])
+  expect(await till.answer('Ok')).toContain('The order is stored')
+  await till.arrivedAt(STATE)
+  await till.caughtUp()
+  expect(homeDeliveryDataSvc.getAllDocs()).toHaveLength(4)
+  expect((await cartOf(till)).customer_id).toBeFalsy()
+})
+
+it.each(FAULTS)('an order is billed once when %s', async fault => {
+  const { answer, arrivedAt, caughtUp, screen, services } = await openScreen<HomeDeliveryScreen>(STATE)
+  await screen.loadDeliveryItemsBeforeCheckOut({ sale_id: 2 })
+  const payment = await arrivedAt<SalesScreen>('app.payment')
+  await payment.payOnce({ payment_type: 'Cash', amount_tendered: 9999 })
+  strikeCall(services.salesServerApis, 'completeDeliverySaleApi', fault)
+  await payment.completeDeliverySale()
+  expect(await answer('Ok')).toContain('The sale is stored')
   await arrivedAt(STATE)
   await caughtUp()
-  expect(homeDeliveryDataSvc.getAllDocs()).toHaveLength(4)
+  expect(services.homeDeliveryDataSvc.getDocById(2)).toBeUndefined()
+})
+
+it('an order that was left in the cart says whose it is', async () => {
+  const device = await openScreen<HomeDeliveryScreen>(STATE)
+  const [order] = device.screen.homeDeliveryData()
+  await device.services.salesServerApis.loadHDOrderApi({ sale_id: order.sale_id, bBill: true })
+  const cart = await mountTemplate('Sales/cart', await device.open<SalesScreen>('app.cart'))
+  await cart.sees(`Delivery for ${order.customer_name}`)
+})
+
+it('leaves the cart alone while it holds a stored sale that is being changed', async () => {
+  const device = await openScreen<HomeDeliveryScreen>(STATE)
+  const { answer, screen, services } = device
+  services.appState.sale_id = 365
+  await screen.addThisCustomer2Delivery(screen.customersList()[0])
+  expect(await answer('Close')).toContain('open for changes')
+  await screen.loadDeliveryItemsBeforeCheckOut({ sale_id: 2 })
+  expect(await answer('Close')).toContain('open for changes')
+  expect((await cartOf(device)).customer_id).toBeFalsy()
 })

@@ -4,6 +4,7 @@ import type { ModalView } from '../common/overlays/modalViews'
 import type { Services } from '../core/services'
 import type { DeliveryOrder, HomeDeliveryDataSvc } from './homeDeliveryDataSvc'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
+import { refuseDuringSaleEdit } from './refuseDuringSaleEdit'
 
 type Order = Pick<DeliveryOrder, 'sale_id'>
 
@@ -36,7 +37,12 @@ export function installOpenOrders(screen: HomeDeliveryScreen, services: Services
       noOfItemsInCart: order.cart.length,
       totalItems: order.cart.reduce((sum, { quantity }) => sum + Math.trunc(quantity), 0)
     })
-    Object.assign(appState, { isHomeDelivery: true, deliverySaleid: order.sale_id, sales_address: undefined })
+    Object.assign(appState, {
+      isHomeDelivery: true,
+      deliverySaleid: order.sale_id,
+      customer_id_4delivery: undefined,
+      sales_address: undefined
+    })
     navHandler.push('app.payment')
   }
 
@@ -53,6 +59,7 @@ export function installOpenOrders(screen: HomeDeliveryScreen, services: Services
       screen.confirmPopup('Bill these Items?', 'confirm Bill', () => screen.loadDeliveryItemsBeforeCheckOut(order)),
     loadDeliveryItemsBeforeCheckOut: ({ sale_id }) =>
       screen.runAlone(async () => {
+        refuseDuringSaleEdit(services)
         const { data } = await server.loadDeliveryItemsBeforeCheckOutApi({ sale_id, bBill: true })
         if (data && appState.currentState === 'app.homeDeliveryRetail') handOver({ ...data, sale_id })
       })

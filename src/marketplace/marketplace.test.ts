@@ -57,7 +57,8 @@ it.each([
   [{ error: { error: {} } }, 'Connection Error'],
   [{ error: 7 }, 'Unknown Error'],
   [{ error: 'Shop is closed', status: 10000 }, 'Please update your App'],
-  [500, 'Connection Error']
+  [500, 'Connection Error'],
+  [200, 'Connection Error']
 ])('the reply %j reads "%s"', async (reply, text) => {
   const { answer, isShopRunning, market, services, showErrorPopup } = await shopAtMarket()
   market.answer('isShopRunning', reply)
@@ -173,4 +174,17 @@ describe('invoices', () => {
     expect(await answer('Close')).toContain('File Permission Issue\nPlease try this to fix:')
     await arrivedAt('app.storeConfig')
   })
+})
+
+it.each<[string, (services: Services) => unknown, string[]]>([
+  ['a shop that sends invoices', () => {}, []],
+  ['one that sends none', ({ appState }) => (appState.mergedConfigurationsData!.customerApp = {}), ['Connect Sales']],
+  ['a far server', ({ APPCONFIG }) => Object.assign(APPCONFIG, { bLocalServer: false }), ['Connect Sales']],
+  ['a CRM server', ({ appState }) => (appState.setType = 'crm'), ['Market Status']],
+  ['the CRM edition', ({ appState }) => (appState.appType = 'crm'), ['Pending Sales']]
+])('the dashboard entries of %s', async (_what, setUp, hidden) => {
+  const { getDashBoardModules, services, settings } = await shopAtMarket()
+  settings.customerApp!.bEnableQuorvInvoices = true
+  setUp(services)
+  expect(getDashBoardModules().flatMap(({ isShown, name }) => (isShown ? [] : name))).toEqual(hidden)
 })

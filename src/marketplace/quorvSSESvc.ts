@@ -79,7 +79,7 @@ export function quorvSSESvc(services: Services): QuorvSSESvc {
     sseRecieved(event) {
       if (event.type === 'welcome') return
       const { sseMaxCount } = marketplaceSettings(services)
-      appState.SSENotifications = [event, ...(appState.SSENotifications ?? [])].slice(0, sseMaxCount)
+      appState.SSENotifications = [event, ...(appState.SSENotifications ?? [])].slice(0, sseMaxCount ?? Infinity)
       bell.shake()
       const kind = KINDS.get(event.type)
       kind?.act?.(services, event.data)

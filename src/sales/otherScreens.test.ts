@@ -91,3 +91,69 @@ it('writes the owner which items are low; the notepad draws and does nothing', a
   expect(writeSms).toHaveBeenCalledWith('9000011111', 'Take Order of Tea,Salt')
   await (await mountTemplate('Sales/noteMakerSales', screen)).press('Save')
 })
+
+it('a counter order is sent from the cart and completed at the counter, and both modes end', async () => {
+  const till = await openTill({ shop })
+  const { appState, salesServerApis: server } = till.services
+  await till.scan(0)
+  Object.assign(appState, { iscounterOrderOrder: true, showPaymentCounter: true })
+  const cart = await mountTemplate('Sales/cart', await till.open<SalesScreen>('app.cart'))
+  expect(cart.button('Make Payments')).toBeUndefined()
+  await cart.press('Send For Payment')
+  expect(await till.answer('Close')).toContain('saveOrder4PaymentcounterOrderApi')
+
+  // The stand-in has no counter: an ordinary checkout answers in its place.
+  const complete = vi.spyOn(server, 'completeSale4CounterOrderApi').mockImplementation(() => server.completeSaleApi({}))
+  const screen = await till.open<SalesScreen>('app.checkOut')
+  await screen.payOnce({ payment_type: 'Cash', amount_tendered: 9999 })
+  screen.Sale_id4TwoTerminal.sale_id = 7
+  await (await mountTemplate('Sales/CheckOut', screen)).press('Send KOT')
+  await till.answer('Ok')
+  await vi.waitUntil(() => screen.bReceiptOpen)
+  expect(complete.mock.calls).toEqual([[{ sale_id: 7 }]])
+  screen.closeorderReceipt4ConterOrder()
+  await till.arrivedAt('app.sales')
+  await till.open('app.calculator')
+  expect(appState).toMatchObject({ iscounterOrderOrder: false, showPaymentCounter: false })
+})
+
+it('a quotation begins with today’s dates, and keeps its own when it is edited', async () => {
+  const till = await openTill({ shop })
+  const { salesQuotationDataSvc } = till.services
+  const quoted = { ...till.sale(), expDate: +new Date(2030, 0, 31), nxtCDate: +new Date(2030, 0, 15) }
+  await till.screen.syncServerResult(quoted)
+  expect(till.screen.deliveryData.expDate).toBeUndefined()
+
+  salesQuotationDataSvc.setIsSQ(true)
+  const screen = await till.open<SalesScreen>('app.cart')
+  await screen.readSaleAgain()
+  const days = () => [screen.deliveryData.expDate, screen.deliveryData.nxtCDate].map(date => date?.toDateString())
+  await screen.syncServerResult(quoted)
+  expect(days()).toEqual([new Date().toDateString(), new Date().toDateString()])
+  salesQuotationDataSvc.setSQEdit(true)
+  await screen.syncServerResult(quoted)
+  expect(days()).toEqual(['Thu Jan 31 2030', 'Tue Jan 15 2030'])
+})
+
+it.each([
+  ['addNewItemOfBarcode', 'add new item with barcode 8901?'],
+  ['CheckBarcodeorName', 'is a barcode ?']
+] as const)('%s asks, and leads to the items', async (ask, question) => {
+  const { answer, arrivedAt, screen } = await openTill({ shop })
+  screen[ask]('8901')
+  expect(await answer('Ok')).toContain(question)
+  await arrivedAt('app.items')
+})
+
+it('searches for the last of three quick texts, and sells an expired item only after a yes', async () => {
+  const { answer, goods, sale, screen, services } = await openTill({ shop })
+  for (const text of ['x', 'xy', goods[0].name]) screen.addThisItem2Cart(text)
+  await expect.poll(() => screen.itemsList.map(({ name }) => name)).toEqual([goods[0].name])
+
+  const item = (await services.itemDataSvc.getFullItemJson(goods[0].id))!
+  for (const button of ['Cancel', 'Ok']) {
+    screen.priceModal(item)
+    expect(await answer(button)).toContain('This Item is Expired.')
+  }
+  await expect.poll(() => sale().cart).toMatchObject([{ item_id: goods[0].id, quantity: 1 }])
+})

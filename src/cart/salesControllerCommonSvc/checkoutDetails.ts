@@ -54,10 +54,11 @@ export function deliveryDetails(
   screen: Pick<CartScreen, 'tmpInvoiceCustomerDetails' | 'tmpObject'>,
   { appState }: Services
 ) {
-  const { chequeNo, comment, saleDateTime } = screen.tmpInvoiceCustomerDetails
+  const { chequeNo, comment, saleDateTime, shippingDetails } = screen.tmpInvoiceCustomerDetails
   return {
     comment,
     chequeNo,
+    shippingDetails,
     timeStamp: timeStampOf(saleDateTime),
     state_name: appState.sales_address?.state_name,
     print_after_sale: screen.tmpObject.print_after_sale

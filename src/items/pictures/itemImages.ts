@@ -17,12 +17,6 @@ export interface ItemImages {
   uploadPendingImagesToDrive(hidesPopups?: boolean): Promise<void>
 }
 
-declare module '../../core/appEvents' {
-  interface AppEvents {
-    uploadPendingImagesOnline: { hidePopup?: boolean } | undefined
-  }
-}
-
 const OUTCOMES = {
   success: { data: true, message: 'Images Uploaded Successfully', type: 'uploadPendingImagesOnlineSuccess' },
   failure: { data: false, message: 'Images Uploading Failed', type: 'uploadPendingImagesOnlineError' }

@@ -48,6 +48,8 @@ export function gateway(services: Services): Gateway {
         throw { status: response?.status ?? 0, data: response?.data }
       })
     loggerSvc.info(`Marketplace ${path}: HTTP status ${status}`)
+    // The page of a proxy or of a guest network comes with status 200 too.
+    if (typeof reply !== 'object' || !reply) throw { status }
     if (reply.status === OUTDATED) {
       tell('Please update your App', 'Outdated Application')
       throw 'Please update your App'

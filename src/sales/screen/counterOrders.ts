@@ -5,6 +5,9 @@ import { beginCheckout, checkOut } from '../completion/checkout'
 import type { SalesScreen } from '../SalesCntrlr'
 
 export interface CounterOrders {
+  /** The modes that the screen was entered in. */
+  iscounterOrderOrder: boolean
+  showPaymentCounter: boolean
   /** The order that is being paid. */
   Sale_id4TwoTerminal: { sale_id: number | string }
   sendOrder4PaymentcounterOrder(): Promise<void>
@@ -14,12 +17,16 @@ export interface CounterOrders {
 }
 
 export function installCounterOrders(screen: SalesScreen, services: Services): void {
-  const { navHandler, salesServerApis } = services
+  const { appState, navHandler, salesServerApis } = services
+  const { beginNextSale } = screen
 
   const members: CounterOrders = {
+    iscounterOrderOrder: Boolean(appState.iscounterOrderOrder),
+    showPaymentCounter: Boolean(appState.showPaymentCounter),
     Sale_id4TwoTerminal: { sale_id: '' },
     sendOrder4PaymentcounterOrder: () =>
       screen.runAlone(async () => {
+        await screen.lineSaved
         const { cart, customer_id } = screen.serverSalesDataClone.salesData
         if (!cart.length) return
         const sent = salesServerApis.saveOrder4PaymentcounterOrderApi({ customer_id })
@@ -43,4 +50,9 @@ export function installCounterOrders(screen: SalesScreen, services: Services): v
     }
   }
   Object.assign(screen, members)
+
+  screen.beginNextSale = () => {
+    screen.showPaymentCounter = appState.showPaymentCounter = false
+    beginNextSale()
+  }
 }

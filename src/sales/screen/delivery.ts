@@ -40,7 +40,7 @@ export function installDelivery(screen: SalesScreen, services: Services): void {
 
   const members: Delivery = {
     // A delivered sale that is being changed has no order any more: it is checked out like any other.
-    isHomeDelivery: Boolean(appState.isHomeDelivery) && !appState.sale_id,
+    isHomeDelivery: Boolean(appState.isHomeDelivery) && !appState.sale_id && !appState.iscounterOrderOrder,
     show_customersLoyality_remainder: false,
     deliveryCustomer: () =>
       shownSale().customer ??
