@@ -8,6 +8,7 @@ export interface CreditSide {
   design: string
   pendingView: string
   returnsView: string
+  returnType: 'saleReturn' | 'receivingReturn'
   /** Where a transaction has its number, its header, and there its time and its person. */
   id: string
   header: string
@@ -23,6 +24,7 @@ export const CUSTOMERS = {
   design: 'all_sales_info',
   pendingView: 'all_customer_pending_payments',
   returnsView: 'all_sale_return_customer_time',
+  returnType: 'saleReturn',
   id: 'sale_id',
   header: 'sales_info',
   time: 'sale_time',
@@ -36,6 +38,7 @@ export const SUPPLIERS = {
   design: 'all_receivings_info',
   pendingView: 'all_supplier_pending_payments',
   returnsView: 'all_recv_return_supplier_time',
+  returnType: 'receivingReturn',
   id: 'receiving_id',
   header: 'receivings_info',
   time: 'receiving_time',

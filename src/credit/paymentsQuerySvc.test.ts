@@ -90,7 +90,7 @@ it('lists everybody with dues in the order of their numbers, each as if asked al
     storedSale(10, { ...DEBT, customer_id: 1767225600000 }),
     storedSale(11, { ...DEBT, customer_id: 3 }),
     storedSale(12, { ...DEBT, customer_id: 0 }),
-    storedSale(13, { ...DEBT, customer_id: 4 }),
+    { ...storedSale(13, { ...DEBT, customer_id: 4 }), mods: [10] },
     storedSaleReturn(10, { customer_id: 4, parentId: 13 }, { payments })
   ])
   const all = await dues.getAllPendingPayments()

@@ -34,7 +34,7 @@ export interface PaymentsQuerySvc extends ChoosesDatabase {
 type StoredBill = StoredDocument & { payments: string }
 
 export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
-  const { appState, pouchQuerySvc, transQuerySvc } = services
+  const { appState, computeUtils, pouchQuerySvc, transQuerySvc } = services
   const { open, setDB } = databaseChoice(services)
 
   /** Of everybody, or of the person with this id. */
@@ -52,11 +52,19 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
   async function readCredits(side: CreditSide, maindb: Database, id?: number): Promise<OpenCredit[]> {
     const read = (view: string, range: KeyRange) =>
       transQuerySvc.queryTransDocsByViewName(side.design, view, range, maindb, side.kind)
-    const [pending, returns] = await Promise.all([
-      read(side.pendingView, id ? { startkey: id, endkey: id } : {}),
-      read(side.returnsView, id ? { startkey: `${id}-`, endkey: `${id}-z` } : { startkey: 1, endkey: 'z' })
-    ])
-    return openCredits(pending, returns, side)
+    if (id) {
+      const [pending, returns] = await Promise.all([
+        read(side.pendingView, { startkey: id, endkey: id }),
+        read(side.returnsView, { startkey: `${id}-`, endkey: `${id}-z` })
+      ])
+      return openCredits(pending, returns, side)
+    }
+    // Of all the returns that a shop ever took, few are of open bills.
+    const pending = await read(side.pendingView, {})
+    const numbers = pending.flatMap(bill => ('mods' in bill && bill.mods) || [])
+    const rows = await pouchQuerySvc.getBulkRows(`${side.returnType}_`, numbers, maindb)
+    const stored = rows.flatMap(row => ('doc' in row && row.doc ? { ...row, doc: row.doc } : []))
+    return openCredits(pending, computeUtils.parseTransDocs(stored, false, side.kind, true), side)
   }
 
   /** Views list persons by number; screens may have the id as a text. */

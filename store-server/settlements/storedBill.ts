@@ -14,14 +14,12 @@ import { joinFields, splitFields } from '../sales/storedSale/transactionFields'
 export const SALES = {
   ...CUSTOMERS,
   type: 'sale',
-  returnType: 'saleReturn',
   laterPayment: 'saleCredit'
 } as const
 
 export const PURCHASES = {
   ...SUPPLIERS,
   type: 'receiving',
-  returnType: 'receivingReturn',
   laterPayment: 'receivingCredit'
 } as const
 

@@ -20,7 +20,7 @@ import { startStoreServer } from '../../store-server/storeServer'
 import { launchChromium } from '../harness/chromium'
 import { openDevice, type Device } from './device'
 import { doJob, LONGEST_JOB_MS } from './doJob'
-import type { Books, KindOfWrite, StoredDocument, Visit } from './kindOfWrite'
+import type { Books, KindOfWrite, Visit } from './kindOfWrite'
 import { unexplained } from './ledger'
 import { planVisits } from './plan'
 import { report } from './report'
@@ -83,7 +83,7 @@ async function runDay(browser: Browser, store: Store, plan: Visit[]) {
       WRITES.flatMap(kind => kind.movements(books))
     ),
     ...Object.fromEntries(WRITES.flatMap(kind => Object.entries(kind.breaches(books, jobsOf(kind))))),
-    replicasBehind: await replicasBehind(devices, books.after)
+    replicasBehind: await replicasBehind(devices, store)
   }
   const faults = done.filter(({ fault }) => fault?.hasStruck).length
   const figures = Object.entries({
@@ -100,8 +100,10 @@ async function runDay(browser: Browser, store: Store, plan: Visit[]) {
   }
 }
 
-async function replicasBehind(devices: Device[], documents: StoredDocument[]): Promise<number> {
+async function replicasBehind(devices: Device[], store: Store): Promise<number> {
   for (const end = Date.now() + CONVERGENCE_MS; ; await sleep(300)) {
+    // The store server has work of its own, such as campaigns, which goes on after the day.
+    const documents = await store.documents()
     const lags = await Promise.all(devices.map(device => device.replicaLag(documents).catch(() => documents.length)))
     if (!lags.some(Boolean) || Date.now() > end) return lags.filter(Boolean).length
   }
