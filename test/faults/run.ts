@@ -26,12 +26,13 @@ import { planVisits } from './plan'
 import { report } from './report'
 import { storeProcess, type Store } from './storeProcess'
 import { creditPayment } from './writes/creditPayment'
+import { purchase } from './writes/purchase'
 import { sale } from './writes/sale'
 import { saleReturn } from './writes/saleReturn'
 import { stockChange } from './writes/stockChange'
 
 /** The sale stands last: its checkout is any screen with a cart that nobody else has named. */
-const WRITES: KindOfWrite[] = [stockChange, saleReturn, creditPayment, sale]
+const WRITES: KindOfWrite[] = [stockChange, saleReturn, creditPayment, purchase, sale]
 const USERS = ['cashier', 'manager', 'admin']
 
 const JOBS = Number(process.argv[2] ?? 20)
@@ -63,8 +64,8 @@ async function runDay(browser: Browser, store: Store, plan: Visit[]) {
   const done: Visit[] = []
   await Promise.all(
     devices.map(async device => {
-      while (done.length < plan.length && Date.now() < DEADLINE) {
-        const visit = plan[done.length]
+      const isOpen = (visit: Visit) => !done.includes(visit) && (visit.kind.users ?? USERS).includes(device.user)
+      for (let visit = plan.find(isOpen); visit && Date.now() < DEADLINE; visit = plan.find(isOpen)) {
         done.push(visit)
         await doJob(device, visit, store, readBooks)
       }

@@ -1,16 +1,16 @@
 /** A customer's basket, paid in one way. The cashier compares the cart with the basket, and mends it. */
 import type { CustomerDocument } from '../../../store-server/documents'
 import { SALE_ON_CREDIT } from '../../../store-server/sales/openSale/openSale'
-import { goodsToScan, type Goods } from '../../harness/scannedGoods'
-import type { Sight } from '../inPage'
+import { goodsToScan } from '../../harness/scannedGoods'
 import { differs, ofType, type Books, type Hands, type Job, type KindOfWrite } from '../kindOfWrite'
 import { oneOf } from '../plan'
+import { figureAfter, fillCart, someOf, type Basket } from './basket'
 import { goodsKey, newSales, saleBreaches, saleMovements } from './saleBooks'
 
 const WAYS = ['Cash', 'Debit Card', SALE_ON_CREDIT]
 
 interface Customer {
-  basket: (Goods & { quantity: number })[]
+  basket: Basket
   /** Absent: Quick Pay. */
   way?: string
   phone: string
@@ -45,10 +45,9 @@ export const sale: KindOfWrite = {
     )
     for (const debtor of debtors) debtor.credit_limit = 10_000_000
     return fault => {
-      const chosen = new Set(Array.from({ length: random() < 0.3 ? 3 : 2 }, () => oneOf(goods, random)))
       const isQuick = fault?.step !== 'payment' && random() < (fault?.step === 'completion' ? 0.5 : 0.85)
       return saleJob({
-        basket: [...chosen].map(item => ({ ...item, quantity: random() < 0.15 ? 2 : 1 })),
+        basket: someOf(goods, random),
         way: isQuick ? undefined : oneOf(WAYS, random),
         phone: String(oneOf(debtors, random).phone_number),
         receipts: []
@@ -83,24 +82,10 @@ function cashierSteps(hands: Hands, customer: Customer): ReturnType<Job['steps']
   const { page, press } = hands
   const { basket, way } = customer
 
-  /** True when there was nothing to mend. */
-  async function fillCart({ cart }: Sight): Promise<boolean> {
-    const surplus = Object.keys(cart).find(
-      line => cart[line] > (basket.find(({ name }) => name === line)?.quantity ?? 0)
-    )
-    if (surplus) {
-      await press(cart[surplus] > 1 ? `One ${surplus} less` : `Remove ${surplus}`)
-      return false
-    }
-    const codes = basket.flatMap(({ code, name, quantity }) => Array<string>(quantity - (cart[name] ?? 0)).fill(code))
-    if (codes.length) await hands.scan(codes)
-    return !codes.length
-  }
-
   return {
     async goods(sight) {
       if (hands.isStuck()) return hands.startAnew(sight)
-      if (!(await fillCart(sight))) return
+      if (!(await fillCart(hands, basket, sight))) return
       await (way || !sight.buttons.includes('Quick Pay') ? press('Make Payments') : hands.pressToAsk('Quick Pay'))
     },
     async customers() {
@@ -131,11 +116,3 @@ function cashierSteps(hands: Hands, customer: Customer): ReturnType<Job['steps']
     }
   }
 }
-
-const figureAfter = (label: string, text: string) =>
-  Number(
-    text
-      .split(label)[1]
-      ?.match(/[\d,.]+/)?.[0]
-      .replaceAll(',', '')
-  )
