@@ -342,3 +342,11 @@ it('goes back step by step, also from a screen that was opened by its address', 
   }
   expect(buyer.services.navHandler.hasPrevious()).toBe(false)
 })
+
+it('names a code that came before the items, and leaves none of it to spoil the next scan', async () => {
+  const { answer, screen, services } = await openPurchase({ shop })
+  vi.spyOn(services.pouchPreChangesHelper, 'areListsComing').mockReturnValue(true)
+  screen.codeScanned('4099999')
+  expect(await answer('Close')).toContain('4099999 was not added')
+  expect(screen.itemSearchObject.itemSearch).toBe('')
+})

@@ -90,7 +90,7 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
       const [item, another] = screen.itemsList
       if (!item)
         return services.pouchPreChangesHelper.areListsComing()
-          ? screen.showAlertPopup('Message', ITEMS_ARE_COMING)
+          ? tellNotAdded(text, ITEMS_ARE_COMING)
           : picking.tellNotFound()
       if (another) return picking.hasCards || tellNotAdded(text, 'Several items match it: choose one from the items.')
       screen.clearSearch()

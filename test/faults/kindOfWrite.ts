@@ -16,8 +16,6 @@ export interface KindOfWrite {
   name: string
   /** On the home screen. */
   tile: string
-  /** Who has the right. Without it, everybody. */
-  users?: string[]
   /** The calls that faults may hit. A step that it lacks gets none. */
   calls: Partial<Record<Step, RegExp>>
   /** Its screens and windows, each with a selector that only it has; the first that fits counts. */

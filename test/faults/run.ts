@@ -64,8 +64,8 @@ async function runDay(browser: Browser, store: Store, plan: Visit[]) {
   const done: Visit[] = []
   await Promise.all(
     devices.map(async device => {
-      const isOpen = (visit: Visit) => !done.includes(visit) && (visit.kind.users ?? USERS).includes(device.user)
-      for (let visit = plan.find(isOpen); visit && Date.now() < DEADLINE; visit = plan.find(isOpen)) {
+      while (done.length < plan.length && Date.now() < DEADLINE) {
+        const visit = plan[done.length]
         done.push(visit)
         await doJob(device, visit, store, readBooks)
       }

@@ -44,7 +44,6 @@ const newPurchases = (books: Books) =>
 export const purchase: KindOfWrite = {
   name: 'purchase',
   tile: 'Purchases',
-  users: ['manager', 'admin'],
   calls: {
     scan: /receivings\/additem/,
     payment: /receivings\/add_paymentRestApi/,
