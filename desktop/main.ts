@@ -14,9 +14,9 @@ async function main(): Promise<void> {
   const settings = shellSettings(edition)
   if (await focusRunningShell(settings.port)) return console.log('The till is open already.')
 
-  const demonstration = (await isShopOpen(settings.storePort))
-    ? undefined
-    : await openDemonstration(edition, settings.storePort)
+  // A terminal's shop is on another machine.
+  const needsShop = edition !== 'terminal' && !(await isShopOpen(settings.storePort))
+  const demonstration = needsShop ? await openDemonstration(edition, settings.storePort) : undefined
   try {
     const shell = await openShell(settings)
     // A fault of the shell must not end a sale.

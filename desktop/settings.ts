@@ -1,7 +1,8 @@
 /** What may differ from one installation to the next. */
-import { homedir } from 'node:os'
+import { homedir, networkInterfaces } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import type { NetworkAddress } from '../src/platform/desktopShell'
 import { findBrowser } from './findBrowser'
 import type { MailService } from './mail'
 
@@ -16,13 +17,16 @@ export interface ShellSettings {
   home: string
   browser: string
   mail: MailService
+  /** This machine's. A terminal asks every address of their networks for a shop. */
+  networkAddresses(): NetworkAddress[]
   /** Without a window on the screen. */
   isHeadless?: boolean
 }
 
 const EDITIONS = {
   retail: { page: 'desktop.html', port: 4080, storePort: 3000 },
-  restaurant: { page: 'desktopRestaurant.html', port: 4081, storePort: 3001 }
+  restaurant: { page: 'desktopRestaurant.html', port: 4081, storePort: 3001 },
+  terminal: { page: 'terminal.html', port: 4082, storePort: 3000 }
 }
 
 export type Edition = keyof typeof EDITIONS
@@ -41,8 +45,15 @@ export function shellSettings(edition: Edition, env = process.env): ShellSetting
     storePort: Number(env.PORT ?? storePort),
     home: env.SHELL_HOME ?? join(userDataFolder(env), 'shop-client', edition),
     browser: findBrowser(env),
-    mail: { host: env.MAIL_HOST ?? 'smtp.gmail.com', port: Number(env.MAIL_PORT ?? 465) }
+    mail: { host: env.MAIL_HOST ?? 'smtp.gmail.com', port: Number(env.MAIL_PORT ?? 465) },
+    networkAddresses
   }
+}
+
+function networkAddresses(): NetworkAddress[] {
+  return Object.entries(networkInterfaces()).flatMap(([interfaceName, addresses = []]) =>
+    addresses.map(({ address, family, internal, mac }) => ({ interfaceName, address, family, internal, mac }))
+  )
 }
 
 function userDataFolder(env: NodeJS.ProcessEnv): string {

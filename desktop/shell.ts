@@ -1,10 +1,9 @@
 /** The desktop shell: the client in a window of its own, with what `src/platform/desktopShell.ts` promises it. */
 import { randomUUID } from 'node:crypto'
 import { mkdir } from 'node:fs/promises'
-import { networkInterfaces } from 'node:os'
 import { basename, join } from 'node:path'
 import type { Download, Page } from 'playwright-core'
-import type { Mail, Mailbox, NetworkAddress } from '../src/platform/desktopShell'
+import type { Mail, Mailbox } from '../src/platform/desktopShell'
 import { dataFiles } from './dataFolder'
 import { logFiles } from './logFiles'
 import { sendMail } from './mail'
@@ -61,7 +60,7 @@ export async function openShell(settings: ShellSettings): Promise<Shell> {
         return path
       },
       sendMail: (mailbox: Mailbox, mail: Mail) => sendMail(settings.mail, files, mailbox, mail),
-      networkAddresses,
+      networkAddresses: settings.networkAddresses,
       openLog: log.open,
       log: log.log,
       focusWindow: till.focus,
@@ -76,16 +75,10 @@ export async function openShell(settings: ShellSettings): Promise<Shell> {
     }
 
     page.on('download', download => keep(download).catch(logError))
-    await till.showClient(members, { addresses: networkAddresses(), storePort: settings.storePort })
+    await till.showClient(members, { addresses: settings.networkAddresses(), storePort: settings.storePort })
     return { page, renderer, dataFolder, logError, closed, close }
   } catch (error) {
     await close()
     throw error
   }
-}
-
-function networkAddresses(): NetworkAddress[] {
-  return Object.entries(networkInterfaces()).flatMap(([interfaceName, addresses = []]) =>
-    addresses.map(({ address, family, internal, mac }) => ({ interfaceName, address, family, internal, mac }))
-  )
 }

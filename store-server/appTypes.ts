@@ -1,6 +1,7 @@
-/** The kinds of business that this server can run. Each has its own permission map and demonstration data. */
-export const APP_TYPES = ['retail', 'restaurant'] as const
+import { APP_TYPES, type AppType } from '../src/core/buildConfig'
 
-export type AppType = (typeof APP_TYPES)[number]
+/** This server can run each kind of business that there is a client for. */
+export { APP_TYPES, type AppType }
 
-export const isAppType = (name: string): name is AppType => APP_TYPES.some(appType => appType === name)
+/** What a shop's users carry as `APP_TYPE`. The client of a "connect" shop becomes the CRM at its login. */
+export const userTypeOf = (appType: AppType): AppType => (appType === 'connect' ? 'crm' : appType)

@@ -1,44 +1,66 @@
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { APP_TYPES, isAppType, type AppType } from './appTypes'
+import { buildNamed } from '../src/core/builds'
+import { announce } from './announcement'
+import { APP_TYPES, type AppType } from './appTypes'
 import { pagesPath } from './clientPages'
-import { DEMONSTRATIONS } from './demoData'
+import { demonstrationOf } from './demoData'
 import { startStoreServer, type StoreServer } from './storeServer'
 
-/** Each its own, so that they can run side by side. */
-const PLACES: Record<AppType, { port: number; couchPort: number }> = {
-  retail: { port: 3000, couchPort: 5984 },
-  restaurant: { port: 3001, couchPort: 5985 }
+/** The shops of each edition, and its page at the first of them. */
+const EDITIONS: Record<string, { shops: AppType[]; page?: string }> = {
+  ...Object.fromEntries(APP_TYPES.map(appType => [appType, { shops: [appType] }])),
+  combo: { shops: ['retail', 'restaurant'], page: 'combo.html' },
+  cloud: { shops: ['retail'], page: 'cloud.html' }
 }
 
-const APP_TYPE = chosenAppType(process.argv[2])
-const PORT = Number(process.env.PORT ?? PLACES[APP_TYPE].port)
-const COUCH_PORT = Number(process.env.COUCH_PORT ?? PLACES[APP_TYPE].couchPort)
-const DATA_FOLDER = process.env.DATA_FOLDER ?? fileURLToPath(new URL(`../data/${APP_TYPE}`, import.meta.url))
+const { HOST, PORT, COUCH_PORT, DATA_FOLDER } = process.env
+const FIRST_COUCH_PORT = 5984
 const ROUNDS_EVERY_MS = 60_000
+
+const editionName = process.argv[2] ?? 'retail'
+const edition = EDITIONS[editionName] ?? refuseEdition()
+const places = edition.shops.map(placeOf)
 
 /** `npm start`, `npm start -- restaurant`: a demonstration, kept in its data folder between starts. */
 async function main(): Promise<void> {
   console.log('Opening the shop …')
-  const server = await startStoreServer({
-    appType: APP_TYPE,
-    port: PORT,
-    couchPort: COUCH_PORT,
-    host: process.env.HOST,
-    folder: DATA_FOLDER,
-    data: 'demo'
-  })
-  stopOnSignal(server)
-  setInterval(() => doRounds(server).catch(console.error), ROUNDS_EVERY_MS).unref()
-  const logins = Object.entries(DEMONSTRATIONS[APP_TYPE].logins)
+  const servers = await Promise.all(places.map(place => startStoreServer({ ...place, host: HOST, data: 'demo' })))
+  stopOnSignal(servers.map(keepOpen))
+  const [{ url, appType }] = servers
+  const logins = Object.entries(demonstrationOf(appType).logins)
   console.log(`
-  The shop is open:  ${server.url}${pagesPath(APP_TYPE)}
+  The shop is open:  ${url}${pagesPath(appType)}${edition.page ?? ''}
 
   Log in as          with the password
 ${logins.map(([name, may]) => `  ${name.padEnd(19)}${name.padEnd(13)}${may}`).join('\n')}
 
-  Its data is kept in ${DATA_FOLDER}; delete that folder to begin anew.
+  Its data is kept in ${folders()}; delete that folder to begin anew.
   Press Ctrl-C to close the shop.
 `)
+}
+
+/** Each its own, so that they can run side by side. Only the first can be moved: clients look for others at the usual port. */
+function placeOf(appType: AppType, position: number) {
+  const isFirst = position === 0
+  const usualFolder = fileURLToPath(new URL(`../data/${appType}`, import.meta.url))
+  return {
+    appType,
+    port: Number((isFirst && PORT) || buildNamed(appType).PORT[appType]),
+    couchPort: Number((isFirst && COUCH_PORT) || FIRST_COUCH_PORT + APP_TYPES.indexOf(appType)),
+    folder: DATA_FOLDER ? join(DATA_FOLDER, isFirst ? '' : appType) : usualFolder
+  }
+}
+
+function folders(): string {
+  return places.map(({ folder }) => folder).join(' and ')
+}
+
+/** Gives the function that closes the shop. */
+function keepOpen(server: StoreServer): () => Promise<void> {
+  const takeBack = announce(server, HOST)
+  setInterval(() => doRounds(server).catch(console.error), ROUNDS_EVERY_MS).unref()
+  return () => takeBack().then(server.close)
 }
 
 async function doRounds(server: StoreServer): Promise<void> {
@@ -46,28 +68,28 @@ async function doRounds(server: StoreServer): Promise<void> {
   await server.sendDueCampaigns(Date.now())
 }
 
-function chosenAppType(name = 'retail'): AppType {
-  if (isAppType(name)) return name
-  console.error(`There is no "${name}". Choose one of: ${APP_TYPES.join(', ')}.`)
+function refuseEdition(): never {
+  console.error(`There is no "${editionName}". Choose one of: ${Object.keys(EDITIONS).join(', ')}.`)
   return process.exit(1)
 }
 
-function stopOnSignal(server: StoreServer): void {
+function stopOnSignal(closers: (() => Promise<void>)[]): void {
   for (const signal of ['SIGINT', 'SIGTERM']) {
     process.once(signal, () => {
       console.log('Closing the shop …')
-      void server.close().then(() => process.exit(0))
+      void Promise.all(closers.map(close => close())).then(() => process.exit(0))
     })
   }
 }
 
-function explain(error: NodeJS.ErrnoException & { port?: number }): string {
-  if (error.code === 'EADDRINUSE') {
-    const variable = error.port === COUCH_PORT ? 'COUCH_PORT' : 'PORT'
-    return `Port ${error.port} is taken. Stop the program that uses it, or choose another: ${variable}=${error.port! + 10} npm start -- ${APP_TYPE}`
+function explain({ code, port = 0, name, message }: NodeJS.ErrnoException & { port?: number }): string {
+  if (code === 'EADDRINUSE') {
+    const variable = { [places[0].port]: 'PORT', [places[0].couchPort]: 'COUCH_PORT' }[port]
+    const otherWay = variable ? `, or choose another: ${variable}=${port + 10} npm start -- ${editionName}` : '.'
+    return `Port ${port} is taken. Stop the program that uses it${otherWay}`
   }
-  if (error.name === 'OpenError') return `The data in ${DATA_FOLDER} is in use: the shop is open already.`
-  return `The shop could not open: ${error.message}`
+  if (name === 'OpenError') return `The data in ${folders()} is in use: the shop is open already.`
+  return `The shop could not open: ${message}`
 }
 
 main().catch((error: Error) => {

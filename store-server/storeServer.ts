@@ -38,7 +38,7 @@ export interface StoreServerOptions {
   data?: 'demo' | 'empty' | DocumentsByDatabase
 }
 
-export interface StoreServer {
+export interface StoreServer extends ShopDescription {
   url: string
   port: number
   couchPort: number
@@ -54,7 +54,7 @@ export interface StoreServer {
   close(): Promise<void>
 }
 
-const LOCATION_NAMES: Record<AppType, string> = { retail: 'Green Basket', restaurant: 'Saffron Table' }
+const usualName = (appType: AppType) => (appType === 'restaurant' ? 'Saffron Table' : 'Green Basket')
 
 export async function startStoreServer(options: StoreServerOptions = {}): Promise<StoreServer> {
   const databases = await openDatabases(options.folder)
@@ -67,7 +67,7 @@ export async function startStoreServer(options: StoreServerOptions = {}): Promis
 }
 
 async function openShop(databases: Databases, options: StoreServerOptions): Promise<StoreServer> {
-  const { appType = 'retail', brand = 'Wendamo', locationName = LOCATION_NAMES[appType] } = options
+  const { appType = 'retail', brand = 'Wendamo', locationName = usualName(appType) } = options
   const description: ShopDescription = { appType, brand, locationName }
   const identity = await openData(databases, description, options)
   // Now, or the first new item would wait for it.
@@ -86,6 +86,7 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   }
 
   return {
+    ...description,
     url: `http://127.0.0.1:${port}`,
     port,
     couchPort,
@@ -140,6 +141,6 @@ async function startingDocuments(
   data: StoreServerOptions['data'] = 'empty'
 ): Promise<DocumentsByDatabase> {
   if (data === 'empty') return {}
-  if (data === 'demo') return (await import('./demoData')).DEMONSTRATIONS[appType].documents()
+  if (data === 'demo') return (await import('./demoData')).demonstrationOf(appType).documents()
   return data
 }

@@ -36,11 +36,42 @@ const desktop: BuildConfig = {
   clientType: 'DeskTopApp'
 }
 
+/** A further counter: the desktop shell on a machine without a store server, which it looks for on the network. */
+const terminal: BuildConfig = {
+  ...desktop,
+  isTerminal: true,
+  isTerminalApp: true,
+  bLocalServer: false,
+  terminalServer: 'http://localhost:4090'
+}
+
+/** From `.env`, when the client is compiled; programs that only read this table have none. */
+const demoHost: string = import.meta.env?.VITE_CLOUD_DEMO_HOST ?? 'localhost'
+const demoLogin = { userName: import.meta.env?.VITE_DEMO_USER ?? '', password: import.meta.env?.VITE_DEMO_PASSWORD ?? '' }
+
+/** The demonstration that a visitor opens in a browser: one shop, whose login is filled in. */
+const cloud: BuildConfig = {
+  ...retail,
+  appRunLocation: 'cloud',
+  runEnvironment: 'cloud',
+  clientType: 'Cloud',
+  server: demoHost,
+  cloudDemoHost: demoHost,
+  demoLogin
+}
+
 const builds = {
   retail,
   restaurant: { ...retail, appName: 'restaurant' },
+  lodging: { ...retail, appName: 'lodging' },
+  petrolbunk: { ...retail, appName: 'petrolbunk' },
+  crm: { ...retail, appName: 'crm' },
+  connect: { ...retail, appName: 'connect' },
+  combo: { ...retail, appName: 'combo', demoLogin },
+  cloud,
   desktop,
-  desktopRestaurant: { ...desktop, appName: 'restaurant' }
+  desktopRestaurant: { ...desktop, appName: 'restaurant' },
+  terminal
 } satisfies Record<string, BuildConfig>
 
 export type BuildName = keyof typeof builds

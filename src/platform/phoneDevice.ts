@@ -1,4 +1,4 @@
-/** What the client needs of the phone, through plugins that also have a browser version. */
+/** What the client needs of the phone, through plugins. Those without a browser version are loaded on a phone only. */
 import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { Device } from '@capacitor/device'
@@ -6,17 +6,7 @@ import { Keyboard } from '@capacitor/keyboard'
 import { StatusBar, Style } from '@capacitor/status-bar'
 import type { Services } from '../core/services'
 import { readBarcode } from './barcodeCamera'
-
-/** One sighting or disappearance of a service on the local network. */
-export interface ZeroconfEvent {
-  action: 'added' | 'removed'
-  service: {
-    name: string
-    port: number
-    ipv4Addresses: string[]
-    txtRecord?: { serverIp?: string; appType?: string; locationName?: string; serverId?: string }
-  }
-}
+import { browseZeroconf, ownIpAddress, type ZeroconfEvent } from './phoneNetwork'
 
 export interface PhoneDevice {
   whenReady(): Promise<void>
@@ -31,7 +21,7 @@ export interface PhoneDevice {
   /** Gives the function that stops listening. */
   onBackButton(listener: () => void): () => void
   /** Prints what the page on show has for paper. */
-  printPage(): void
+  printPage(): Promise<void>
   /** Opens the camera. Nothing when the user closed it; rejects where there is none. */
   scanBarcode(): Promise<string | undefined>
 }
@@ -49,15 +39,17 @@ export function phoneDevice(_services: Services): PhoneDevice {
       ])
     },
     id: async () => (await Device.getId()).identifier,
-    // A browser page learns neither its own address nor what zeroconf announces. During
-    // development the store server is on the same machine.
-    ownIpAddress: async () => (import.meta.env?.MODE === 'development' ? '127.0.0.1' : undefined),
-    browseZeroconf: () => () => {},
+    ownIpAddress,
+    browseZeroconf,
     onBackButton(listener) {
       const handle = App.addListener('backButton', listener)
       return () => void handle.then(({ remove }) => remove())
     },
-    printPage: () => window.print(),
+    async printPage() {
+      if (!Capacitor.isNativePlatform()) return window.print()
+      const { Printer } = await import('@capgo/capacitor-printer')
+      await Printer.printWebView()
+    },
     scanBarcode: readBarcode
   }
 }

@@ -2,6 +2,7 @@
  * Secrets under a key, encrypted at rest by the phone. A browser has no such store, and a
  * secret never goes into plain web storage instead.
  */
+import { Capacitor } from '@capacitor/core'
 import type { Services } from '../core/services'
 
 export interface SecureStorage {
@@ -10,13 +11,17 @@ export interface SecureStorage {
   set(key: string, value: string): Promise<void>
 }
 
-declare global {
-  /** Put there by the phone's native part before the page loads. */
-  var phoneSecureStorage: SecureStorage | undefined
-}
-
 const absent: SecureStorage = { isAvailable: false, get: async () => undefined, set: async () => {} }
 
+/** Never in a browser: the plugin's version for it is plain storage. */
+const plugin = () => import('@aparajita/capacitor-secure-storage')
+
+const ofPhone: SecureStorage = {
+  isAvailable: true,
+  get: async key => (await (await plugin()).SecureStorage.getItem(key)) ?? undefined,
+  set: async (key, value) => (await plugin()).SecureStorage.setItem(key, value)
+}
+
 export function secureStorage(_services: Services): SecureStorage {
-  return globalThis.phoneSecureStorage ?? absent
+  return Capacitor.isNativePlatform() ? ofPhone : absent
 }

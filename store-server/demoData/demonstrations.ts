@@ -10,10 +10,11 @@ export interface Demonstration {
   documents(): Promise<DocumentsByDatabase>
 }
 
-export const DEMONSTRATIONS: Record<AppType, Demonstration> = {
-  retail: {
+/** All but restaurants show the grocer's shop: they have no screens for other data. */
+export function demonstrationOf(appType: AppType): Demonstration {
+  if (appType === 'restaurant') return demoRestaurant
+  return {
     logins: { admin: 'everything', manager: 'everything but settings and employees', cashier: 'sales and customers' },
-    documents: demoDocuments
-  },
-  restaurant: demoRestaurant
+    documents: () => demoDocuments({ appType })
+  }
 }

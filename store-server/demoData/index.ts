@@ -1,3 +1,3 @@
 export { demoDocuments } from './demoDocuments'
 export { generate, type Amounts } from './generate'
-export { DEMONSTRATIONS } from './demonstrations'
+export { demonstrationOf } from './demonstrations'

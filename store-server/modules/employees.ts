@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { AppType } from '../appTypes'
+import { userTypeOf, type AppType } from '../appTypes'
 import type { EmployeeDocument } from '../documents'
 import * as field from '../fields'
 import { ADMIN_PROFILE, employeeId, isAdministrator } from '../people/employees'
@@ -108,7 +108,7 @@ async function storeEmployee(
     first_name: employee.first_name,
     _id: employeeId(employee.name),
     type: 'user',
-    APP_TYPE: shop.appType,
+    APP_TYPE: userTypeOf(shop.appType),
     roles: [JSON.stringify(permissionMap(shop.appType, employee))]
   }
   users.put(document)

@@ -1,4 +1,4 @@
-import type { AppType } from '../appTypes'
+import { userTypeOf, type AppType } from '../appTypes'
 import type { EmployeeDocument, PermissionMap } from '../documents'
 import { profilePermissions } from './permissions'
 
@@ -20,7 +20,7 @@ export function employeeWithProfile(
     ...person,
     _id: employeeId(person.name),
     roles: [JSON.stringify(profilePermissions(appType, person.profile))],
-    APP_TYPE: appType
+    APP_TYPE: userTypeOf(appType)
   }
 }
 

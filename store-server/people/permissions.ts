@@ -9,7 +9,12 @@ import {
 import type { AppType } from '../appTypes'
 import type { ModulePermission, PermissionMap } from '../documents'
 
-const MODULES: Record<AppType, Record<string, ModuleDefinition>> = {
+/** Only restaurants have rights of their own. */
+const kindOf = (appType: AppType) => (appType === 'restaurant' ? 'restaurant' : 'retail')
+
+type ByKind<Entry> = Record<ReturnType<typeof kindOf>, Record<string, Entry>>
+
+const MODULES: ByKind<ModuleDefinition> = {
   retail: SHOP_MODULES,
   restaurant: { ...RESTAURANT_MODULES, ...SHOP_MODULES }
 }
@@ -51,7 +56,7 @@ const SHOP_PROFILES = {
   purchaseProfile: { items: ['view', 'create', 'update'], suppliers: 'all', purchases: 'all', placeorder: 'all' }
 } satisfies Record<string, Profile>
 
-const PROFILES: Record<AppType, Record<string, Profile>> = {
+const PROFILES: ByKind<Profile> = {
   retail: SHOP_PROFILES,
   restaurant: {
     ...SHOP_PROFILES,
@@ -60,13 +65,13 @@ const PROFILES: Record<AppType, Record<string, Profile>> = {
 }
 
 /** New employees start with the second profile. */
-export const profileNames = (appType: AppType) => Object.keys(PROFILES[appType])
+export const profileNames = (appType: AppType) => Object.keys(PROFILES[kindOf(appType)])
 
 /** The permission map of a named profile; without a name the map that a new employee's own rights start from. */
 export function profilePermissions(appType: AppType, profile = 'cashierProfile'): PermissionMap {
-  const allowed: Partial<Record<string, readonly string[] | 'all'>> = PROFILES[appType][profile] ?? {}
+  const allowed: Partial<Record<string, readonly string[] | 'all'>> = PROFILES[kindOf(appType)][profile] ?? {}
   return Object.fromEntries(
-    Object.entries(MODULES[appType]).map(([name, module]) => [name, modulePermission(module, allowed[name] ?? [])])
+    Object.entries(MODULES[kindOf(appType)]).map(([name, module]) => [name, modulePermission(module, allowed[name] ?? [])])
   )
 }
 

@@ -1,3 +1,4 @@
+import { userTypeOf } from '../appTypes'
 import { z } from 'zod'
 import type { Builder, ReportSource } from '../../src/reports/builders/reportRun'
 import type { RepoStruct } from '../../src/reports/builders/reportRecords'
@@ -56,5 +57,5 @@ async function reportSource(context: CallContext): Promise<ReportSource> {
 
 export async function employeesOf({ shop }: CallContext): Promise<EmployeeDocument[]> {
   const { rows } = await shop.databases.replicated._users.allDocs<EmployeeDocument>({ include_docs: true })
-  return rows.flatMap(({ doc }) => (doc?.APP_TYPE === shop.appType && !doc.deleted ? doc : []))
+  return rows.flatMap(({ doc }) => (doc?.APP_TYPE === userTypeOf(shop.appType) && !doc.deleted ? doc : []))
 }

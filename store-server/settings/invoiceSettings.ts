@@ -98,6 +98,9 @@ export const invoiceSettings = {
   showDiscount: true,
   showTotalWithTax: true,
   showTaxPerc: false,
+  showCustomerSignature: false,
+  showTotalTaxableAmt: false,
+  showInvoiveTotal: false,
   showTotalWtChargesNDisc: false,
 
   showSummary: true,

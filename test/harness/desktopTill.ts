@@ -11,10 +11,13 @@ export interface DesktopTill extends Shell {
   errorLog(): Promise<string>
 }
 
+/** The only network that a test's terminal may search. */
+const LOOPBACK = { interfaceName: 'test0', address: '127.0.0.1', family: 'IPv4', internal: false, mac: '' }
+
 export async function openDesktopTill(own: Partial<ShellSettings>, edition: Edition = 'retail'): Promise<DesktopTill> {
   const home = await mkdtemp(join(tmpdir(), 'desktop-'))
   const nowhere = { host: '127.0.0.1', port: 1 }
-  const shell = await openShell({ ...shellSettings(edition), home, port: 0, mail: nowhere, isHeadless: true, ...own })
+  const shell = await openShell({ ...shellSettings(edition), home, port: 0, mail: nowhere, isHeadless: true, networkAddresses: () => [LOOPBACK], ...own })
   shell.page.setDefaultTimeout(PATIENCE_MS)
   const logs = join(shell.dataFolder, 'logs')
   return {

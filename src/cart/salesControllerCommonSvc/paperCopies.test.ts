@@ -57,7 +57,7 @@ it('a filling is printed and its form emptied, but only once the sale is stored'
 
 it('the KOT receipt lists the cart, prints by the phone, and empties the sale when it closes', async () => {
   const { screen, services } = await selling()
-  const printPage = vi.spyOn(services.phoneDevice, 'printPage').mockReturnValue()
+  const printPage = vi.spyOn(services.phoneDevice, 'printPage').mockResolvedValue()
   const view = await mountTemplate('Sales/Sales', screen)
   screen.createKotReceiptModalInstance()
   await view.sees('Total Quantity')

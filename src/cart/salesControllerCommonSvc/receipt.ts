@@ -70,7 +70,7 @@ export function installReceipt(screen: CartScreen, services: Services, views: Ki
       else if (ORDER_SCREENS.includes(currentState)) navHandler.goBackTo('app.restaurant')
       else if (next) navHandler.popAllAndPush(appState.appType === 'restaurant' ? 'app.takeAway' : next)
     },
-    printReciptFromPhone: () => phoneDevice.printPage()
+    printReciptFromPhone: () => void phoneDevice.printPage().catch(error => screen.handleError(error))
   }
   Object.assign(screen, members)
 }

@@ -1,5 +1,5 @@
 /** "My Shops": the user picks the shop that the client is to work with. */
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import type { Services } from '../../core/services'
 import type { Popover } from '../../common/overlays/modalViews'
 import { NO_ANSWER } from '../../common/restClient'
@@ -25,7 +25,8 @@ export function ServerSelectCntrlr(screen: ServerSelectScreen, services: Service
   screen.popover = modalViews.createPopover('tendrikServer/LoginSetting', screen)
 
   screen.selectThisTendrikServer = server => {
-    const { appType } = appState
+    // Its login has made this client the CRM, but the shop's server still goes by its own name.
+    const appType = server.appName === 'connect' ? 'connect' : appState.appType
     configDataSvc.bringOffsiteApp2Live()
     Object.assign(appState, { serverLocation: shopNameOf(server), setType: appType })
     appEvents.emit('onTendrikServerSelect', { ...server, appName: appType })
@@ -50,14 +51,28 @@ export function ServerSelectCntrlr(screen: ServerSelectScreen, services: Service
   enter(screen, services)
 }
 
-function enter(screen: ServerSelectScreen, { APPCONFIG, appEvents, appState, configDataSvc }: Services): void {
+function enter(screen: ServerSelectScreen, services: Services): void {
+  const { APPCONFIG, appEvents, appState, configDataSvc } = services
   appState.appType = APPCONFIG.appName
   // Shops are switched on and off while the client runs.
   appEvents.emit('checkIfRecentlyConntdSrvrsAreLive')
-  if (APPCONFIG.isTerminalApp && !appState.tendrikServerList?.length)
-    screen.showAlertPopup('', 'no Terminal Server to select')
-  if (!configDataSvc.amIHostedMAPP() || configDataSvc.getTendrikServerIp()) return
+  if (APPCONFIG.isTerminalApp) tellWhenNoneIsFound(screen, services)
+  if (configDataSvc.amIHostedMAPP() && !configDataSvc.getTendrikServerIp()) chooseServerOfPage(services)
+}
+
+/** A terminal opens this screen while its search has only begun. */
+function tellWhenNoneIsFound(screen: ServerSelectScreen, { appState }: Services): void {
+  function tell(isSearching?: boolean): void {
+    if (!isSearching && !appState.tendrikServerList?.length) screen.showAlertPopup('', 'no Terminal Server to select')
+  }
+  watch(() => appState.isSearchingServers, tell, { immediate: true })
+}
+
+function chooseServerOfPage({ APPCONFIG, appEvents, appState }: Services): void {
   const server = serverOfPage(location.href)
-  appState.setType = appState.appType = server.appName
-  appEvents.emit('onTendrikServerSelect', server)
+  APPCONFIG.PORT[server.appName] = Number(server.port)
+  // There the page names the machine only: the user picks the kind of shop.
+  const appName = APPCONFIG.appName === 'combo' ? 'combo' : server.appName
+  appState.setType = appState.appType = appName
+  appEvents.emit('onTendrikServerSelect', { ...server, appName })
 }

@@ -28,7 +28,8 @@ export type ServerCard = LiveCard | ViewCard
 
 export function serverCards(app: AppState, storeLink: StoreLink): ServerCard[] {
   const remembered = Object.entries(app.recentlyConnectedServerInfos ?? {}).map(rememberedCard)
-  const found = [...Object.values(app.tendrikQuorvServers4MAPP ?? {}), ...(app.tendrikServerList ?? [])]
+  const seen = [...Object.values(app.tendrikQuorvServers4MAPP ?? {}), ...(app.tendrikServerList ?? [])]
+  const found = seen.filter(({ serverId }) => !remembered.some(({ id }) => id === serverId))
   const listed = [
     ...remembered.filter(card => card.state === 'live'),
     ...found.map(server => liveCard(server.serverId, server.locationName || server.name, server)),

@@ -13,7 +13,7 @@ export interface ChosenServer {
 }
 
 export function chosenServer(services: Services): ChosenServer {
-  const { APPCONFIG, appEvents, configDataSvc, loggerSvc } = services
+  const { APPCONFIG, appEvents, appState, configDataSvc, loggerSvc } = services
   const { appName, server: serverIp, PORT } = APPCONFIG
   let chosen: Omit<TendrikServerDetails, 'tendrikServerUrl'> = { appName, serverIp, port: PORT[appName] }
 
@@ -38,7 +38,8 @@ export function chosenServer(services: Services): ChosenServer {
 
     pickApp(appName) {
       if (appName !== chosen.appName) service.announce({ appName, port: APPCONFIG.PORT[appName] })
-      else if (canReach(services, chosen)) appEvents.emit('onAppSelectDone')
+      else if (appState.serverLinkStep === 'ready') appEvents.emit('onAppSelectDone')
+      else if (appState.serverLinkStep !== 'connecting') service.announce({})
     }
   }
   return service

@@ -1,7 +1,7 @@
 /**
  * The store servers seen on the network. "My Shops" shows those that nobody has logged in to
  * from here; a remembered one has its card there already, which a sighting brings up to date.
- * Terminals keep one plain list.
+ * Terminals keep one plain list of them all.
  */
 import type { Services } from '../../core/services'
 import type { FoundServer, TendrikServerConfig } from '../serverRecords'
@@ -14,6 +14,8 @@ export interface FoundServers {
   add(server: FoundServer): void
   /** For a server that answers at several addresses: the first answer counts. */
   addNew(server: FoundServer): void
+  /** What the terminal's own server has found. */
+  replaceTerminalList(servers: FoundServer[]): void
   removeNamed(name: string): void
   /** Once the remembered servers are known: finds out which of them can be worked with now. */
   checkRemembered(): void
@@ -43,7 +45,8 @@ export function foundServers(services: Services): FoundServers {
 
   function listForTerminal(server: FoundServer): void {
     appState.isTendrikServerAvailable = true
-    appState.tendrikServerList = [...(appState.tendrikServerList ?? []), server]
+    const others = (appState.tendrikServerList ?? []).filter(({ serverId }) => serverId !== server.serverId)
+    appState.tendrikServerList = [...others, server]
   }
 
   const service: FoundServers = {
@@ -51,9 +54,13 @@ export function foundServers(services: Services): FoundServers {
     add(server) {
       all[server.serverId] = server
       const remembered = rememberedOf(server.serverId)
+      if (remembered) checkAt(server, remembered)
       if (configDataSvc.isTerminalTendrik()) listForTerminal(server)
-      else if (remembered) checkAt(server, remembered)
-      else show(server)
+      else if (!remembered) show(server)
+    },
+    replaceTerminalList(servers) {
+      appState.tendrikServerList = []
+      for (const server of servers) service.add(server)
     },
     addNew(server) {
       if (!(server.serverId in all)) service.add(server)

@@ -6,13 +6,12 @@ import { sweepNetworks } from './networkSweep'
 import { watchZeroconf } from './zeroconf'
 
 export function networkSearch(services: Services, found: FoundServers): () => Promise<void> {
-  const { appLifetime, appState } = services
+  const { appLifetime } = services
   const offerToGoLive = goingLive(services)
   let stopWatching = () => {}
   appLifetime.onStop(() => stopWatching())
 
   return async () => {
-    appState.isSearchingServers = true
     stopWatching()
     stopWatching = watchZeroconf(services, {
       found(server) {
@@ -22,6 +21,5 @@ export function networkSearch(services: Services, found: FoundServers): () => Pr
       gone: name => found.removeNamed(name)
     })
     await sweepNetworks(services, server => found.addNew(server))
-    appState.isSearchingServers = false
   }
 }

@@ -7,11 +7,15 @@ const HOSTS = Array.from({ length: 254 }, (_, index) => index + 1)
 
 /** Ends when each address has answered or taken too long. */
 export async function sweepNetworks(services: Services, onFound: (server: FoundServer) => void): Promise<void> {
-  const { APPCONFIG } = services
-  const networks = new Set((await ownAddresses(services)).map(networkOf))
+  const { APPCONFIG, appState } = services
+  appState.isSearchingServers = true
+  const own = await ownAddresses(services)
   const port = APPCONFIG.PORT[APPCONFIG.appName]
+  // A demonstration of several kinds of shop has no port to ask at.
+  const networks = new Set(port ? own.map(networkOf) : [])
   const addresses = [...networks].flatMap(network => HOSTS.map(host => `http://${network}.${host}:${port}`))
   await Promise.all(addresses.map(address => askForServer(services, address, onFound)))
+  appState.isSearchingServers = false
 }
 
 export async function askForServer(

@@ -3,6 +3,7 @@
  * storeLink's; the server screen's functions are the kit in ../screens.
  */
 import type { Services } from '../../core/services'
+import { serverOfPage } from '../screens/servedPage'
 import type { FoundServer } from '../serverRecords'
 import { chosenServer } from './chosenServer'
 import { foundServers } from './foundServers'
@@ -34,10 +35,11 @@ export function tendrikServerSvc(services: Services): TendrikServerSvc {
   function start(): void {
     appState.setType = appState.appType = APPCONFIG.appName
     listenToLists()
-    if (APPCONFIG.appRunLocation === 'cloud') return chosen.announce({})
+    listenToChoices()
+    if (APPCONFIG.appRunLocation === 'cloud')
+      return chosen.announce(configDataSvc.amIHostedMAPP() ? serverOfPage(location.href) : {})
 
     if (APPCONFIG.server === 'localhost') APPCONFIG.EnableOffSiteAccess = false
-    listenToChoices()
     if (configDataSvc.doSerach4LocalTendrikServers()) searchWhenAsked()
     if (APPCONFIG.EnableOffSiteAccess) return
     if (configDataSvc.isOnHostTendrikClient()) startOnServersMachine()
@@ -47,7 +49,7 @@ export function tendrikServerSvc(services: Services): TendrikServerSvc {
   function listenToLists(): void {
     appEvents.on('checkIfRecentlyConntdSrvrsAreLive', () => found.checkRemembered())
     const listenToTerminalServer = movingHandlers({
-      updateServersList: (servers: FoundServer[]) => void (appState.tendrikServerList = servers)
+      updateServersList: (servers: FoundServer[]) => found.replaceTerminalList(servers)
     })
     appEvents.on('terminalTendrikSocktServr_Connctd', () => {
       if (tendrikSocktServr.terminalSocketServer) listenToTerminalServer(tendrikSocktServr.terminalSocketServer)

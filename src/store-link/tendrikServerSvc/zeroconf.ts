@@ -1,6 +1,6 @@
 /** Store servers announce themselves on the local network; each is asked whether it is the one it claims to be. */
 import type { Services } from '../../core/services'
-import type { ZeroconfEvent } from '../../platform/phoneDevice'
+import type { ZeroconfEvent } from '../../platform/phoneNetwork'
 import type { FoundServer } from '../serverRecords'
 import { identityPing, isOurBrand } from './identityPing'
 

@@ -8,7 +8,7 @@ import { join, resolve } from 'node:path'
 
 const PAGES = resolve('node_modules/.cache/road-pages')
 const SOURCE_FOLDERS = ['src', 'public', 'scripts']
-const SOURCE_FILES = ['index.html', 'vite.config.ts', 'package-lock.json']
+const SOURCE_FILES = ['.env', 'index.html', 'vite.config.ts', 'package-lock.json']
 
 export default function buildForRoads(): void {
   if (!process.env.CLIENT_PAGES && isOutdated()) build()

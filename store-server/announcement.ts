@@ -1,0 +1,40 @@
+/** Tells the phones on the shop's network that the server is there, by zeroconf. */
+import { Bonjour, type ServiceConfig } from 'bonjour-service'
+import type { StoreServer } from './storeServer'
+
+export interface Announcer {
+  publish(record: ServiceConfig): { on(event: 'error', listener: (error: Error) => void): unknown }
+  unpublishAll(done: () => void): void
+  destroy(): void
+}
+
+type Announced = Pick<StoreServer, 'appType' | 'locationName' | 'port' | 'serverId'>
+
+const isLoopback = (host: string) => /^(localhost$|127\.|::1$)/.test(host)
+const isEveryAddress = (host: string) => host === '0.0.0.0' || host === '::'
+
+/** Phones still find the shop by asking each address. */
+const warn = (error: Error) => console.warn(`The shop can't announce itself: ${error.message}`)
+
+/** A server that listens on this machine only says nothing. Gives the function that takes the announcement back. */
+export function announce(
+  { appType, locationName, port, serverId }: Announced,
+  host: string | undefined,
+  openAnnouncer = (): Announcer => new Bonjour({}, warn)
+): () => Promise<void> {
+  if (!host || isLoopback(host)) return async () => {}
+  const announcer = openAnnouncer()
+  announcer
+    .publish({
+      // No two servers of a network may have the same name, and several may have the same shop's.
+      name: `${locationName} ${serverId.slice(0, 8)}`,
+      type: 'http',
+      port,
+      txt: { appType, locationName, serverId, ...(!isEveryAddress(host) && { serverIp: host }) }
+    })
+    .on('error', warn)
+  return async () => {
+    await new Promise<void>(done => announcer.unpublishAll(done))
+    announcer.destroy()
+  }
+}
