@@ -47,7 +47,10 @@ const terminal: BuildConfig = {
 
 /** From `.env`, when the client is compiled; programs that only read this table have none. */
 const demoHost: string = import.meta.env?.VITE_CLOUD_DEMO_HOST ?? 'localhost'
-const demoLogin = { userName: import.meta.env?.VITE_DEMO_USER ?? '', password: import.meta.env?.VITE_DEMO_PASSWORD ?? '' }
+const demoLogin = {
+  userName: import.meta.env?.VITE_DEMO_USER ?? '',
+  password: import.meta.env?.VITE_DEMO_PASSWORD ?? ''
+}
 
 /** The demonstration that a visitor opens in a browser: one shop, whose login is filled in. */
 const cloud: BuildConfig = {

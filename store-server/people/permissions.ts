@@ -71,7 +71,10 @@ export const profileNames = (appType: AppType) => Object.keys(PROFILES[kindOf(ap
 export function profilePermissions(appType: AppType, profile = 'cashierProfile'): PermissionMap {
   const allowed: Partial<Record<string, readonly string[] | 'all'>> = PROFILES[kindOf(appType)][profile] ?? {}
   return Object.fromEntries(
-    Object.entries(MODULES[kindOf(appType)]).map(([name, module]) => [name, modulePermission(module, allowed[name] ?? [])])
+    Object.entries(MODULES[kindOf(appType)]).map(([name, module]) => [
+      name,
+      modulePermission(module, allowed[name] ?? [])
+    ])
   )
 }
 

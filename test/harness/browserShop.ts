@@ -2,7 +2,7 @@
  * A demonstration shop with the built client in a real browser. Roads get it through shopForRoads;
  * benchmarks open it themselves, after `npm run build`. Each page is a device of its own, with an empty memory.
  */
-import type { Locator, Page } from 'playwright-core'
+import type { Browser, Locator, Page } from 'playwright-core'
 import { pagesPath } from '../../store-server/clientPages'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../store-server/storeServer'
 import type { BuildName } from '../../src/core/builds'
@@ -30,25 +30,32 @@ export async function openBrowserShop(options: StoreServerOptions = {}): Promise
   return {
     server,
     async openPage(viewport = COUNTER, build) {
-      const context = await browser.newContext({ viewport })
-      context.setDefaultTimeout(PATIENCE_MS)
-      context.on('weberror', failure => noteFault(failure.error()))
-      context.on('console', message => void (message.text().startsWith('[Vue warn]') && noteFault(message.text())))
-      const page = await context.newPage()
+      const page = await openDevicePage(browser, viewport)
       await page.goto(server.url + pagesPath(options.appType ?? 'retail') + (build ? `${build}.html` : ''))
       return page
     },
-    async signIn(page, name = 'admin', password = name) {
-      await typeOver(page.getByLabel('Username:'), name)
-      await typeOver(page.getByLabel('Password:'), password)
-      await page.getByRole('button', { name: 'Login' }).click()
-      await page.getByPlaceholder('Search Module').waitFor()
-    },
+    signIn,
     async close() {
       await browser.close()
       await server.close()
     }
   }
+}
+
+/** An empty page with a memory of its own, whose errors and warnings are noted. */
+export async function openDevicePage(browser: Browser, viewport: Viewport): Promise<Page> {
+  const context = await browser.newContext({ viewport })
+  context.setDefaultTimeout(PATIENCE_MS)
+  context.on('weberror', failure => noteFault(failure.error()))
+  context.on('console', message => void (message.text().startsWith('[Vue warn]') && noteFault(message.text())))
+  return context.newPage()
+}
+
+export async function signIn(page: Page, name = 'admin', password = name): Promise<void> {
+  await typeOver(page.getByLabel('Username:'), name)
+  await typeOver(page.getByLabel('Password:'), password)
+  await page.getByRole('button', { name: 'Login' }).click()
+  await page.locator('.dashboard-tiles').waitFor({ state: 'attached' })
 }
 
 /** Key by key, as a person would: what sets the value at once hides faults of the field. */

@@ -17,7 +17,15 @@ const LOOPBACK = { interfaceName: 'test0', address: '127.0.0.1', family: 'IPv4',
 export async function openDesktopTill(own: Partial<ShellSettings>, edition: Edition = 'retail'): Promise<DesktopTill> {
   const home = await mkdtemp(join(tmpdir(), 'desktop-'))
   const nowhere = { host: '127.0.0.1', port: 1 }
-  const shell = await openShell({ ...shellSettings(edition), home, port: 0, mail: nowhere, isHeadless: true, networkAddresses: () => [LOOPBACK], ...own })
+  const shell = await openShell({
+    ...shellSettings(edition),
+    home,
+    port: 0,
+    mail: nowhere,
+    isHeadless: true,
+    networkAddresses: () => [LOOPBACK],
+    ...own
+  })
   shell.page.setDefaultTimeout(PATIENCE_MS)
   const logs = join(shell.dataFolder, 'logs')
   return {

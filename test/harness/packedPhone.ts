@@ -10,7 +10,7 @@ import { onTestFinished } from 'vitest'
 import { servePages } from '../../desktop/pageServer'
 import { BUILT_CLIENT } from '../../store-server/clientPages'
 import type { StoreServer } from '../../store-server/storeServer'
-import { openDevicePage, PHONE, signIn } from './browserShop'
+import { openDevicePage, PHONE } from './browserShop'
 import { launchChromium } from './chromium'
 import { waitUntil } from './patience'
 import { roadDevice, type RoadDevice } from './roadDevice'
@@ -39,12 +39,7 @@ export async function packedPhone(shop: { server: StoreServer }, { isInWifi = fa
   const page = await openDevicePage(browser, PHONE)
 
   const phone: PackedPhone = {
-    ...roadDevice(page, {
-      signIn,
-      get server() {
-        return shop.server
-      }
-    }),
+    ...roadDevice(page, shop),
     keychain: new Map(),
     printJobs: 0,
     async restart() {
@@ -66,7 +61,9 @@ export async function packedPhone(shop: { server: StoreServer }, { isInWifi = fa
     'Printer.printWebView': () => void phone.printJobs++,
     'ZeroConf.unwatch': () => {}
   }
-  await page.exposeFunction('callNative', (name: string, options: Record<string, string>) => nativeHalves[name](options))
+  await page.exposeFunction('callNative', (name: string, options: Record<string, string>) =>
+    nativeHalves[name](options)
+  )
   await page.addInitScript(installBridge, Object.keys(nativeHalves))
   await phone.restart()
   return phone
@@ -82,8 +79,11 @@ async function tellZeroconf(page: Page, action: string, server: StoreServer): Pr
 
 /** What Capacitor's frame puts into the page. Plugins that it does not list fall back on their browser versions. */
 function installBridge(names: string[]): void {
-  const methodsOf: Record<string, { name: string; rtype: string }[]> = { ZeroConf: [{ name: 'watch', rtype: 'callback' }] }
-  for (const [plugin, name] of names.map(both => both.split('.'))) (methodsOf[plugin] ??= []).push({ name, rtype: 'promise' })
+  const methodsOf: Record<string, { name: string; rtype: string }[]> = {
+    ZeroConf: [{ name: 'watch', rtype: 'callback' }]
+  }
+  for (const [plugin, name] of names.map(both => both.split('.')))
+    (methodsOf[plugin] ??= []).push({ name, rtype: 'promise' })
   Object.assign(globalThis, {
     CapacitorCustomPlatform: { name: 'android' },
     Capacitor: {

@@ -6,7 +6,7 @@ import type { App } from 'vue'
 import { screenStates, type StateName } from '../../src/core/screenStates'
 import type { Services } from '../../src/core/services'
 import { barriersOf } from './barriers'
-import { typeOver, type BrowserShop } from './browserShop'
+import { signIn, typeOver, type BrowserShop } from './browserShop'
 import { hasCaughtUp, marksOf } from './caughtUp'
 import { waitUntil } from './patience'
 
@@ -49,7 +49,7 @@ const HAND_PAUSE_MS = 60
 
 const ROLES = ['button', 'tab', 'menuitem', 'option', 'checkbox', 'radio', 'switch', 'link'] as const
 
-export function roadDevice(page: Page, shop: BrowserShop): RoadDevice {
+export function roadDevice(page: Page, shop: Pick<BrowserShop, 'server'>): RoadDevice {
   const pressable = (name: Name) =>
     find(page, name, (within, exact) =>
       ROLES.map(role => within.getByRole(role, { name, exact })).reduce(
@@ -65,7 +65,7 @@ export function roadDevice(page: Page, shop: BrowserShop): RoadDevice {
   const device: RoadDevice = {
     page,
     async signIn(user, password) {
-      await shop.signIn(page, user, password)
+      await signIn(page, user, password)
       await device.caughtUp()
     },
     async caughtUp() {
