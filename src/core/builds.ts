@@ -46,7 +46,7 @@ const terminal: BuildConfig = {
 }
 
 /** From `.env`, when the client is compiled; programs that only read this table have none. */
-const demoHost: string = import.meta.env?.VITE_CLOUD_DEMO_HOST ?? 'localhost'
+const demoHost = import.meta.env?.VITE_CLOUD_DEMO_HOST ?? 'localhost'
 const demoLogin = {
   userName: import.meta.env?.VITE_DEMO_USER ?? '',
   password: import.meta.env?.VITE_DEMO_PASSWORD ?? ''

@@ -2,7 +2,7 @@
 const faults: string[] = []
 
 export function noteFault(fault: unknown): void {
-  faults.push(fault instanceof Error ? (fault.stack ?? fault.message) : String(fault))
+  faults.push(fault instanceof Error ? fault.stack || fault.message : String(fault))
 }
 
 /** For the check after each test, and for a test that causes a fault on purpose. */

@@ -84,6 +84,10 @@ function installBridge(names: string[]): void {
   }
   for (const [plugin, name] of names.map(both => both.split('.')))
     (methodsOf[plugin] ??= []).push({ name, rtype: 'promise' })
+  // That of zeroconf, which a real phone never loads, rejects as soon as it is loaded.
+  addEventListener('unhandledrejection', event => {
+    if (event.reason === 'The plugin is not available on this platform') event.preventDefault()
+  })
   Object.assign(globalThis, {
     CapacitorCustomPlatform: { name: 'android' },
     Capacitor: {

@@ -67,11 +67,6 @@ const tilesOf = async ({ page }: RoadDevice) =>
   (await page.locator('.dashboard-tile > span').allInnerTexts()).join(', ')
 const cardsOf = ({ page }: RoadDevice) => page.getByText(/^STATUS:/).allInnerTexts()
 
-async function leaveForMyShops(device: RoadDevice): Promise<void> {
-  await device.press('Logout')
-  await device.press('My Shops')
-}
-
 it.each(BUILD_NAMES)('the build "%s" opens, signs in, and shows its tiles and its people', async build => {
   const { tiles, enter = device => device.signIn('admin') } = EDITIONS[build]
   const device = await open(build)
@@ -84,7 +79,7 @@ it.each(BUILD_NAMES)('the build "%s" opens, signs in, and shows its tiles and it
 it('a "connect" shop can be chosen again once its client has become the CRM', async () => {
   const device = await open('connect')
   await device.signIn('admin')
-  await leaveForMyShops(device)
+  for (const button of ['Menu', 'LogOut', 'My Shops']) await device.press(button)
   await device.press('Green Basket')
   await device.signIn('admin')
   expect(await tilesOf(device)).toBe(CRM)
@@ -107,9 +102,7 @@ it('the combined demonstration leads to either kind of shop, also to one that op
   await visitor.press('Login')
   await expect.poll(() => tilesOf(visitor)).toBe(RESTAURANT)
 
-  await leaveForMyShops(visitor)
-  await visitor.press('Saffron Table')
-  await visitor.press('Retail')
+  for (const button of ['Logout', 'My Shops', 'Saffron Table', 'Retail']) await visitor.press(button)
   await enterAsVisitor(visitor)
   await expect.poll(() => tilesOf(visitor)).toBe(SHOP)
 })
@@ -119,6 +112,7 @@ it('a terminal shows a remembered shop once, follows it to a new address, and sa
   const shell = await openDesktopTill({ storePort: shop.server.port }, 'terminal')
   onTestFinished(shell.close)
   const terminal = roadDevice(shell.page, shop)
+  const restart = () => Promise.all([shell.page.waitForEvent('load'), shell.page.keyboard.press('F5')])
   await terminal.press('Green Basket')
   await terminal.signIn('admin')
   await terminal.press('Logout')
@@ -126,12 +120,12 @@ it('a terminal shows a remembered shop once, follows it to a new address, and sa
   await expect.poll(() => cardsOf(terminal)).toEqual(['STATUS: Live'])
 
   await shop.switchOff()
-  await shell.page.reload()
-  expect(await terminal.answer('OK')).toContain('no Terminal Server to select')
+  await restart()
+  expect(await terminal.answer('Ok')).toContain('no Terminal Server to select')
   await expect.poll(() => cardsOf(terminal)).toEqual(['STATUS: Offline'])
 
   await shop.switchOn('127.0.0.2')
-  await shell.page.reload()
+  await restart()
   await terminal.sees('My Shops')
   await terminal.page.getByText('Looking for shops').waitFor({ state: 'hidden' })
   await expect.poll(() => cardsOf(terminal)).toEqual(['STATUS: Live'])

@@ -14,6 +14,16 @@ async function signIn(phone: PackedPhone, answer: 'Remember' | 'Cancel'): Promis
   expect(await phone.answer(answer)).toContain('Remember password ?')
 }
 
+async function sell(phone: PackedPhone): Promise<void> {
+  await phone.openTile('Sales')
+  await phone.type('Search Item', 'Green Tea, 25 bags')
+  await phone.page.getByText('Add to cart').click()
+  await phone.press('Cart with 1 items')
+  await phone.press('Quick Pay')
+  await phone.answer('Ok')
+  await phone.sees('Invoice Total:')
+}
+
 async function todaysTotal(phone: PackedPhone): Promise<string> {
   await phone.openTile('Reports')
   await phone.press('Summary Reports')
@@ -35,11 +45,7 @@ it('finds its shop in the wireless network, keeps the password in the keychain o
   await phone.press('Login')
   await phone.caughtUp()
 
-  await phone.openTile('Sales')
-  await phone.type('Search Item', 'Green Tea, 25 bags')
-  await phone.page.getByText('Add to cart').click()
-  await phone.press('Quick Pay')
-  await phone.answer('Ok')
+  await sell(phone)
   await phone.press('Print')
   await expect.poll(() => phone.printJobs).toBe(1)
 })
@@ -71,6 +77,7 @@ it('remembers a typed address, shows the reports without the server, and goes li
 
   await shop.switchOff()
   await phone.restart()
+  await phone.sees('STATUS: Offline')
   await phone.press('CLICK FOR OFFLINE VIEW')
   expect(await todaysTotal(phone)).toBe(total)
 
@@ -78,10 +85,5 @@ it('remembers a typed address, shows the reports without the server, and goes li
   await phone.hears('resolved', shop.server)
   expect(await phone.answer('OK')).toContain('Going Live')
   await signIn(phone, 'Cancel')
-  await phone.openTile('Sales')
-  await phone.type('Search Item', 'Green Tea, 25 bags')
-  await phone.page.getByText('Add to cart').click()
-  await phone.press('Quick Pay')
-  await phone.answer('Ok')
-  await phone.sees('Invoice Total:')
+  await sell(phone)
 })

@@ -10,7 +10,7 @@ import { buildNamed } from '../../core/builds'
 import type { Services } from '../../core/services'
 import { startServices } from '../../app/start'
 import type { ZeroconfEvent } from '../../platform/phoneNetwork'
-import type { PhoneDevice,  } from '../../platform/phoneDevice'
+import type { PhoneDevice } from '../../platform/phoneDevice'
 import { serverCards } from './serverCards'
 import { ServerSelectCntrlr, type ServerSelectScreen } from './ServerSelectCntrlr'
 
