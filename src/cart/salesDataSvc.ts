@@ -57,12 +57,23 @@ export function salesDataSvc(services: Services): SalesDataSvc {
 const SALES_SCREENS = [...ITEM_GRIDS, ...SALE_STEPS, 'app.salesSetting', 'app.managesales']
 
 /** A mode lasts over all sales screens, and over the pickers that they open. */
-function endModesOnLeaving({ appLifetime, appState, screenRouter }: Services): void {
+function endModesOnLeaving(services: Services): void {
+  const { appLifetime, appState, screenRouter } = services
   const stop = watch(screenRouter.visit, visit => {
-    if (visit && !SALES_SCREENS.includes(visit.state) && !visit.parameters.pick)
-      Object.assign(appState, { isHomeDelivery: false, iscounterOrderOrder: false })
+    if (!visit || SALES_SCREENS.includes(visit.state) || visit.parameters.pick) return
+    if (appState.isHomeDelivery) dropDeliveryCustomer(services)
+    Object.assign(appState, { isHomeDelivery: false, iscounterOrderOrder: false })
   })
   appLifetime.onStop(stop)
+}
+
+/** A delivery that was given up before its first item: the next sale at the counter is not that customer's. */
+function dropDeliveryCustomer({ appState, loggerSvc, salesDataSvc, salesServerApis }: Services): void {
+  const { cart, customer_id } = salesDataSvc.getAllSaleData().salesData
+  if (cart.length || !customer_id || customer_id !== appState.customer_id_4delivery) return
+  salesServerApis
+    .addCustomer2SaleApi({})
+    .catch(error => loggerSvc.error(`The delivery’s customer stays on the sale: ${String(error)}`))
 }
 
 const emptyRecord = (): CheckoutRecord => ({

@@ -103,6 +103,11 @@ it('a billing that was given up does not become the next order; the mode lasts o
   await screen.addThisCustomer2Delivery(customer)
   expect((await device.arrivedAt<SalesScreen>('app.sales')).isHomeDelivery).toBe(true)
   expect(await cartOf(device)).toMatchObject({ cart: [], customer_id: customer.person_id })
+
+  // Given up too: the counter's next sale is not this customer's.
+  navHandler.goBackTo(STATE)
+  await device.arrivedAt(STATE)
+  expect((await cartOf(device)).customer_id).toBeFalsy()
 })
 
 it('the store server refuses in words, and bills an order once however it is paid', async () => {
