@@ -4,7 +4,6 @@ import { gstin } from './numbers'
 const SHELF_LABEL = [
   { key: 'name', label: 'Name' },
   { key: 'barcodeImage', label: 'Bars' },
-  { key: 'barcode', label: 'Barcode' },
   { key: 'mrp', label: 'MRP' },
   { key: 'sellingPrice', label: 'Price' }
 ]

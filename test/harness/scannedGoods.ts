@@ -14,13 +14,13 @@ export interface Goods {
   code: string
 }
 
-/** Items that one scan sells, in their base unit and whatever day it is. */
+/** Items that one scan sells from stock, in their base unit and whatever day it is. */
 export function goodsToScan(documents: StoredDocument[]): Goods[] {
   return documents.flatMap(document => {
     const code = codeToScan(document)
     if (!code) return []
     const { info, item_id } = document as ItemDocument
-    const isPlain = info.baseUnitId === info.defaultSellingUnitId && !info.hasExpiryDate
+    const isPlain = info.baseUnitId === info.defaultSellingUnitId && !info.hasExpiryDate && info.ItemType !== 'Prepared'
     return isPlain ? [{ id: item_id, name: info.name, code }] : []
   })
 }
