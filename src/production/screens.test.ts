@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { batchStock, GRAM, KG, KITCHEN } from '../../test/harness/kitchen'
+import { strikeCall } from '../../test/harness/networkFaults'
 import { openScreen } from '../../test/harness/openScreen'
 import type { ItemDocument } from '../catalogue/itemDocuments'
 import type { PlanDocument } from '../catalogue/productionDocuments'
@@ -116,6 +117,21 @@ describe('stock update', () => {
     expect(await batchStock(server, rice)).toEqual([0, -3])
   })
 
+  it.each([
+    ['the answer is lost', 'Ok', 'is stored: do not enter it again', 24, 0],
+    ['the request is lost', 'Close', 'may be stored', 25, 1],
+    ['the browser sends it twice', 'Ok', '3 Kg Kitchen Rice, loose is in the books twice', 23, 0]
+  ] as const)('tells what is true when %s', async (fault, button, text, inLatest, rowsLeft) => {
+    const { screen, card, server, services, answer } = await openAt<UpdateStockScreen>('app.updateStock')
+    screen.changeStockType('Wastage')
+    screen.pickItem(card(rice))
+    screen.rows[0].newStockQuantity = 3
+    strikeCall(services.itemsServerApis, 'stockEntry', fault)
+    await screen.submit()
+    expect(await answer(button)).toContain(text)
+    expect([(await batchStock(server, rice))[1], screen.rows.length]).toEqual([inLatest, rowsLeft])
+  })
+
   it('names an item without a batch and books nothing', async () => {
     const { screen, card, server, maindb, caughtUp, answer } = await openAt<UpdateStockScreen>('app.updateStock')
     await maindb.put({ ...(await maindb.get(dal)), batches: {} })
@@ -177,6 +193,23 @@ describe('plans', () => {
     details.allIngredientsitem[0].orderQuantity = 6
     await Promise.all([details.approveProdPlan(), details.approveProdPlan()])
     expect([await batchStock(device.server, rice), await batchStock(device.server, pack)]).toEqual([[0, 21], [18]])
+  })
+
+  it.each([
+    ['the answer is lost', 'is stored: do not enter it again', [9]],
+    ['the browser sends it twice', 'is in the list twice', [10]]
+  ] as const)('tells what became of a new plan when %s', async (fault, text, packs) => {
+    const { screen, arrivedAt, answer, card, server, services } = await planList()
+    screen.goToCreateProductionPlanning()
+    const choice = await arrivedAt<CreateProdPlanScreen>('app.createProdPlan')
+    await choice.pickItem(card(pack))
+    choice.goToProdPlanDetails()
+    const details = await arrivedAt<PlanDetailsScreen>('app.productionPlanningDetails')
+    strikeCall(services.itemsServerApis, 'approveProductionPlan', fault)
+    await details.approveProdPlan()
+    await arrivedAt('app.productionPlanning')
+    expect(await answer('Ok')).toContain(text)
+    expect(await batchStock(server, pack)).toEqual(packs)
   })
 
   it('puts the status back after a refusal', async () => {

@@ -1,10 +1,10 @@
 /** Books stock that was lost or that comes back, without a sale or a purchase. */
 import type { Services } from '../core/services'
+import { bookOnce, tellOfInterrupted, type Doubt } from '../cart/bookOnce'
 import type { ListedItem } from '../catalogue/itemRecords'
 import type { StockEntryRequest } from '../catalogue/productionDocuments'
-import { writeOnce } from '../common/writeOnce'
 import { installPickingKit, type PickingKit } from './pickingKit'
-import { quantityProblem } from './units'
+import { quantityProblem, roundQuantity, withUnit } from './units'
 
 export type StockType = 'Wastage' | 'Add Back'
 
@@ -28,6 +28,7 @@ const BATCH_FIELDS = ['batchId', 'stockKey', 'item_location', 'skuName', 'unitsI
 
 export function updateStockCntrlr(screen: UpdateStockScreen, services: Services): void {
   const clear = () => Object.assign(screen, { rows: [], editedId: undefined })
+  let doubt: Doubt = { unanswered: [] }
 
   function pickItem(item: ListedItem): void {
     const row = screen.rows.find(({ _id }) => _id === item._id)
@@ -41,9 +42,18 @@ export function updateStockCntrlr(screen: UpdateStockScreen, services: Services)
     const picks = await Promise.all(screen.rows.map(row => picksOf(services, row, bDecrement)))
     const employee_id = services.appState.sessionUser
     const entry: StockEntryRequest = { _id: null, items: picks.flat(), timeStamp: null, employee_id, bDecrement }
-    await writeOnce(services, { what: 'The stock update', send: () => services.itemsServerApis.stockEntry(entry) })
-    clear()
-    screen.showFlashMessage('Stock Updated Successfully!', true)
+    await bookOnce(services, {
+      kind: 'stock change',
+      total: screen.rows.map(row => `${withUnit(services, row.newStockQuantity, row.baseUnitId)} ${row.name}`).join('; '),
+      send: () => services.itemsServerApis.stockEntry(entry),
+      count: () => timesBooked(services, entry),
+      doubt,
+      onStored({ isAsSent }) {
+        doubt = { unanswered: [] }
+        clear()
+        if (isAsSent) screen.showFlashMessage('Stock Updated Successfully!', true)
+      }
+    })
   }
 
   installPickingKit(screen, services, { listTemplate: 'UpdateStock/templates/iUpdateStockModal', pickItem })
@@ -73,6 +83,18 @@ export function updateStockCntrlr(screen: UpdateStockScreen, services: Services)
     submit: () => screen.runAlone(() => screen.missing() ?? book(), 'Updating the stock...')
   }
   Object.assign(screen, members)
+  void tellOfInterrupted(services, 'stock change')
+}
+
+/** An entry is booked whole, so its first pick stands for all. */
+async function timesBooked({ itemDataSvc }: Services, entry: StockEntryRequest): Promise<number> {
+  const [{ item_id, stockKey, quantity }] = entry.items
+  const change = roundQuantity(entry.bDecrement ? -quantity : quantity)
+  const stock = await itemDataSvc.getItemInventoryById(`inventory_${item_id}`)
+  return (stock?.inventory ?? []).filter(
+    ({ trans_stockKey, trans_user, trans_inventory }) =>
+      trans_stockKey === stockKey && trans_user === entry.employee_id && roundQuantity(trans_inventory) === change
+  ).length
 }
 
 async function picksOf(services: Services, row: StockRow, isWastage: boolean): Promise<StockEntryRequest['items']> {

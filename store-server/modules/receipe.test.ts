@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { batchStock, GRAM, inventoryOf, KG, KITCHEN, NOS } from '../../test/harness/kitchen'
+import { tradeAt } from '../../test/harness/trade'
 import type { ItemDocument, PlanDocument } from '../documents'
 import { openTestShop, signIn } from '../../test/harness/testClient'
 
@@ -76,4 +77,15 @@ it('puts what a plan makes into stock in base units, and reverts what was booked
   await shop.call('put', 'receipe/approveProductionPlan', await plan('pp_2', { status: 'create', ingredientList: [] }))
   expect(await stocks()).toEqual(before)
   expect(await stored('pp_2')).toMatchObject({ status: 'create', ingredientList: { length: 2 } })
+})
+
+it('sells what was produced from stock, and takes a return back into it', async () => {
+  const { sell, done } = await tradeAt(shop.server)
+  const item = await stored<ItemDocument>(pack)
+  const parentId = await sell({ lines: [{ item: item.item_id, quantity: 3 }] })
+  expect(await batchStock(shop.server, pack)).toEqual([8 - 3])
+  const items = [{ line: 1, unitId: NOS, quantity: 1 }]
+  const payments = [{ payment_type: 'Cash', payment_amount: 40 }]
+  await done('post', 'sales/completeReturn', { parentId, items, total: 40, payments, comment: 'Leaks' })
+  expect(await batchStock(shop.server, pack)).toEqual([8 - 2])
 })

@@ -3,11 +3,11 @@ import type { InventoryDocument, StockEntry, UniqueDetails } from '../documents'
 import { bookMovement, stockOf, takeUnits } from '../items/stock'
 import { refuse } from '../refusal'
 import type { Round } from '../sales/arithmetic/rounding'
-import { isPrepared } from '../sales/openSale/openSale'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 import { isSameUnit } from '../sales/openSale/uniqueUnits'
 import type { Books } from '../sales/storedSale/bookSale'
 import { withChange } from '../sales/storedSale/saleDocument'
+import { wasTakenFromStock } from '../sales/storedSale/stock'
 import type { SettingsDocument } from '../settings/defaultSettings'
 import { returnDocument, type StoredReturn } from './returnDocument'
 import { returnedLines, type AskedLine, type ReturnedLine } from './returnedLines'
@@ -73,7 +73,9 @@ function prefixOf({ kind }: BillSide, settings: SettingsDocument): string {
 async function moveStock(books: Books, side: BillSide, line: ReturnedLine, made: StoredReturn): Promise<void> {
   const { item_id, stockKey, batchId, skuName, name, ItemType } = line.fields
   const inventory = await books.get<InventoryDocument>(`inventory_${item_id}`)
-  if (!inventory || isPrepared({ ItemType })) return
+  if (!inventory) return
+  // What was made to order came from no stock.
+  if (ItemType === 'Prepared' && !wasTakenFromStock(inventory, `sale_${made.parentId}`, line.fields.line)) return
   bookMovement(
     inventory,
     { stockKey, batchId, skuName },

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { ItemDocument } from '../../store-server/documents'
 import { batchStock, KITCHEN } from '../harness/kitchen'
 import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
@@ -124,4 +125,18 @@ it('wastage is spread over two batches, and what comes back goes to the latest',
     await cook.press('Close')
   }
   await cook.sees('Stock : 24.625 Kg')
+})
+
+it('a scan adds its own item, wherever the focus is', async () => {
+  const cook = await shop.device({ user: 'admin', viewport: COUNTER })
+  const dal = await shop.server.databases.maindb.get<ItemDocument>(KITCHEN.dal)
+  await cook.openAddress('app.updateStock')
+  await openKitchen(cook)
+  await card(cook, 'Kitchen Rice').click()
+  await cook.scan(dal.info.item_number)
+  await cook.scan(dal.info.item_number)
+  await cook.press('Edit Kitchen Rice, loose')
+  await cook.press('Done')
+  await cook.scan(dal.info.item_number)
+  await expect.poll(() => cook.page.locator('.row-quantity').allInnerTexts()).toEqual(['1', '3'])
 })

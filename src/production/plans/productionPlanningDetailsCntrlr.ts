@@ -131,6 +131,13 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
       pp.status = screen.isApproved ? 'approved' : 'create'
       throw failure
     }
+    if (!pp._id) arrivalOf(() => recipeDataSvc.getAllPPs().filter(isThisPlan)[1]).then(warnOfRepeat, () => {})
+  }
+
+  /** A browser repeats a call by itself when its connection is reset. */
+  function warnOfRepeat(): void {
+    const text = 'The plan is in the list twice: the network has repeated it. Revert and delete one of them.'
+    void services.popups.show({ title: 'Stored twice', text, buttons: [{ text: 'Ok', isPositive: true }] })
   }
 
   const showList = () => navHandler.popAllAndPush('app.productionPlanning')

@@ -6,7 +6,7 @@ import type { CallContext } from '../../restCalls'
 import { availableUnits } from '../../items/stock'
 import { inBaseUnits } from '../storedSale/stock'
 import { addToCart, editLine, type PriceChange } from './cart'
-import { isPrepared, isSoldByUnit, type OpenSale, type SaleLine } from './openSale'
+import { isMadeToOrder, isSoldByUnit, type OpenSale, type SaleLine } from './openSale'
 import { saleLine } from './saleLine'
 import { checkUnit, uniqueDetails } from './uniqueUnits'
 
@@ -30,7 +30,7 @@ export const editRequest = priceRequest.extend({ line: field.id, quantity: field
 export async function addItem(
   sale: OpenSale,
   request: z.output<typeof addRequest>,
-  { maindb, settings }: CallContext
+  { maindb, settings, shop }: CallContext
 ): Promise<string | undefined> {
   const { item: item_id, stockKey, unitId } = request
   const inventory = await maindb.get<InventoryDocument>(`inventory_${item_id}`)
@@ -42,18 +42,19 @@ export async function addItem(
     Object.assign(added, request.uniqueDetails)
     checkUnit(sale, added.name, added, availableUnits(inventory.stock[added.stockKey] ?? { quantity: 0 }))
   }
-  return stockWarning(sale, addToCart(sale, added, priceChange(request)), inventory)
+  const line = addToCart(sale, added, priceChange(request))
+  return isMadeToOrder(line, shop) ? undefined : stockWarning(sale, line, inventory)
 }
 
 export async function editItem(
   sale: OpenSale,
   request: z.output<typeof editRequest>,
-  { maindb }: CallContext
+  { maindb, shop }: CallContext
 ): Promise<string | undefined> {
   const quantity = request.quantity === undefined ? {} : { quantity: request.quantity || 0 }
   const line = editLine(sale, request.line, { ...priceChange(request), ...quantity })
   const inventory = await maindb.get<InventoryDocument>(`inventory_${line.item_id}`)
-  return inventory && stockWarning(sale, line, inventory)
+  return !inventory || isMadeToOrder(line, shop) ? undefined : stockWarning(sale, line, inventory)
 }
 
 function priceChange({ price, discount, discountBy }: z.output<typeof priceRequest>): PriceChange {
@@ -64,10 +65,10 @@ function priceChange({ price, discount, discountBy }: z.output<typeof priceReque
 /** Goods of a stored sale have left the stock already, and returned ones come back. */
 function stockWarning(
   sale: OpenSale,
-  { item_id, reorderLevel, ItemType }: SaleLine,
+  { item_id, reorderLevel }: SaleLine,
   { quantity }: InventoryDocument
 ): string | undefined {
-  if (sale.edited || sale.mode === 'return' || isPrepared({ ItemType })) return undefined
+  if (sale.edited || sale.mode === 'return') return undefined
   const sold = sale.lines.filter(line => line.item_id === item_id).reduce((total, line) => total + inBaseUnits(line), 0)
   if (quantity - sold < 0) return 'Stock Is Less Than Zero. Do you want to proceed?'
   if (quantity - sold < reorderLevel) return 'Stock Is Less Than Reorder Level. Do you want to proceed?'

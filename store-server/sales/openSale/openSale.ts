@@ -114,8 +114,9 @@ export const newSale = (): OpenSale => ({
 export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }) =>
   item.is_serialized || item.imeiCount !== 0
 
-/** Made to order: there is no stock of it. */
-export const isPrepared = ({ ItemType }: Pick<SaleLine, 'ItemType'>) => ItemType === 'Prepared'
+/** A restaurant keeps no stock of its dishes. A shop sells what it has produced from stock. */
+export const isMadeToOrder = ({ ItemType }: SaleLine, { appType }: { appType: string }) =>
+  appType === 'restaurant' && ItemType === 'Prepared'
 
 export const creditOf = (payments: Payment[]) =>
   payments

@@ -1,7 +1,7 @@
 import type { CustomerDocument, InventoryDocument } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
 import { sum, type Round } from '../arithmetic/rounding'
-import { isPrepared, type OpenSale, type SaleLine } from '../openSale/openSale'
+import type { OpenSale, SaleLine } from '../openSale/openSale'
 import type { SaleDocument } from './saleDocument'
 import { putBackInStock, takeFromStock, type Booking } from './stock'
 
@@ -31,7 +31,7 @@ async function changeInventories(
   lines: SaleLine[],
   change: (inventory: InventoryDocument, line: SaleLine) => void
 ) {
-  for (const item_id of new Set(lines.filter(line => !isPrepared(line)).map(line => line.item_id))) {
+  for (const item_id of new Set(lines.map(line => line.item_id))) {
     const inventory = await maindb.get<InventoryDocument>(`inventory_${item_id}`)
     if (!inventory) continue
     for (const line of lines.filter(line => line.item_id === item_id)) change(inventory, line)

@@ -2,7 +2,7 @@ import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { closeOrderOf } from '../delivery/deliveryOrders'
 import { customerOfSale } from '../openSale/customerOfSale'
-import { creditOf, type CheckoutDetails, type OpenSale } from '../openSale/openSale'
+import { creditOf, isMadeToOrder, type CheckoutDetails, type OpenSale } from '../openSale/openSale'
 import { checkCredit } from '../openSale/payments'
 import { roundingOf, saleAnswer, type SaleAnswer } from '../openSale/saleAnswer'
 import { bookSale, undoBooking } from './bookSale'
@@ -25,7 +25,8 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   const number = sale.edited ?? (await nextInvoiceNumber(maindb, settings))
   const details = checkoutDetails(request, sale)
   const document = saleDocument(sale, { number, details, customer, settings, employee: session.user })
-  await bookSale(maindb, sale, creditOf(sale.payments), roundingOf(settings), {
+  const lines = sale.lines.filter(line => !isMadeToOrder(line, context.shop))
+  await bookSale(maindb, { ...sale, lines }, creditOf(sale.payments), roundingOf(settings), {
     saleId: document._id,
     invoice: `${number.prefix}${number.num}`,
     time: details.sale_time,

@@ -31,7 +31,10 @@ export function putBackInStock(inventory: InventoryDocument, line: SaleLine, sal
   if (wasBooked && isSoldByUnit(line)) takeBackUnit(inventory.stock[line.stockKey], line)
 }
 
-const movementKey = (saleId: string, line: number) => `${saleId}_${line}`
+export const wasTakenFromStock = ({ transactions }: InventoryDocument, saleId: string, line: number | string) =>
+  movementKey(saleId, line) in transactions
+
+const movementKey = (saleId: string, line: number | string) => `${saleId}_${line}`
 
 function takeBackUnit({ uniqueDetails = {} }: StockEntry, line: SaleLine): void {
   const unit = Object.values(uniqueDetails).find(unit => unit.sold && isSameUnit(unit.info, line))
