@@ -1,6 +1,6 @@
 /** On which days the store server mails its reports, and to whom. */
 import type { Services } from '../core/services'
-import { installCrmKit, switchEntry, type CrmKit } from './crmKit'
+import { creation, installCrmKit, switchEntry, type CrmKit } from './crmKit'
 import type { ReportSchedule } from './crmRecords'
 import { installRowLimit } from './lists/rowLimit'
 import type { SwitchListScreen } from './lists/switchLists'
@@ -38,7 +38,7 @@ export function autoReporter(screen: AutoReporterScreen, services: Services): vo
       screen.addEmail(screen.schedule.email)
       const schedule = { ...screen.schedule, dayOfMonth: screen.schedule.dayOfMonth?.getDate(), status: 'pending' }
       return screen.send({
-        creates: 'The schedule',
+        creates: creation('The schedule', screen.entries, ({ emailArr }) => String(emailArr) === String(schedule.emailArr)),
         call: () => autoReporterApi(schedule),
         accepted() {
           screen.clearSchedule()

@@ -5,10 +5,25 @@ import type { CommonValidationKit } from '../common/screenKit'
 import { arrivalOf, LostAnswer, writeOnce } from '../common/writeOnce'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
 
+/** Something new that a call makes. After a lost answer it is looked for, so that nobody makes it twice. */
+export interface Creation {
+  /** "The campaign". */
+  what: string
+  find(): unknown
+}
+
+export function creation<Entry extends StoredDocument>(
+  what: string,
+  list: () => readonly Entry[],
+  isLikeSent: (entry: Entry) => boolean
+): Creation {
+  const before = new Set(list().map(({ _id }) => _id))
+  return { what, find: () => list().find(entry => !before.has(entry._id) && isLikeSent(entry)) }
+}
+
 export interface Sending {
   call(): Promise<unknown>
-  /** For a call that makes something new, "The campaign": after a lost answer nobody is invited to make it twice. */
-  creates?: string
+  creates?: Creation
   accepted?(): unknown
   refused?(): void
 }
@@ -29,9 +44,13 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
   let isOpen = true
   onScopeDispose(() => (isOpen = false))
 
+  // The caller's own message of success says that it is stored.
+  const createOnce = ({ what, find }: Creation, send: Sending['call']) =>
+    writeOnce(services, { what, send, check: () => arrivalOf(find), tellStored() {} })
+
   async function send({ call, creates, accepted, refused }: Sending): Promise<void> {
     try {
-      await (creates ? writeOnce(services, { what: creates, send: call }) : call())
+      await (creates ? createOnce(creates, call) : call())
     } catch (error) {
       refused?.()
       return screen.showPopUp(error instanceof LostAnswer ? error.message : 'Failed', 'Error')

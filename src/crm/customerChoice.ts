@@ -3,14 +3,13 @@ import { markRaw } from 'vue'
 import type { Services } from '../core/services'
 import type { CustomerDocument } from '../customers/customerRecords'
 import type { CrmKit } from './crmKit'
-import { prepareSearch } from './fieldSearch'
 
 export interface CustomerChoice {
   /** In the order of their ids. It does not follow later changes. */
   customersListTemp: readonly CustomerDocument[]
   isReadingCustomers: boolean
-  /** Shows why, when it fails. */
-  readCustomers(): Promise<void>
+  /** False when it fails, and shows why. */
+  readCustomers(): Promise<boolean>
   /** Replaced at each change: thousands of reactive entries would be slow to set. */
   chosenIds: ReadonlySet<string>
   choose(customers: readonly { _id: string }[]): void
@@ -25,9 +24,10 @@ export function installCustomerChoice(screen: CustomerChoice & CrmKit, { custome
       screen.isReadingCustomers = true
       try {
         screen.customersListTemp = markRaw(await customerDataSvc.getCustomersWithCallBack())
-        void prepareSearch(screen.customersListTemp)
+        return true
       } catch (error) {
         screen.handleError(error)
+        return false
       } finally {
         screen.isReadingCustomers = false
       }

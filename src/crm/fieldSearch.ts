@@ -6,22 +6,44 @@ const RECORDS_A_SLICE = 1000
 
 const texts = new WeakMap<object, string>()
 
-/** With `most` it stops as soon as it has found so many. */
-export function matching<Item extends object>(records: readonly Item[], search = '', most = Infinity): Item[] {
+export function matching<Item extends object>(records: readonly Item[], search = ''): Item[] {
   const wanted = search.toLowerCase()
-  const found: Item[] = []
-  for (const record of records) {
-    if (found.length >= most) break
-    if (!wanted || textOf(record).includes(wanted)) found.push(record)
-  }
-  return found
+  return records.filter(record => !wanted || textOf(record).includes(wanted))
 }
 
-/** Makes the texts of a long list in the background, so that the first key does not wait for them. */
-export async function prepareSearch(records: readonly object[]): Promise<void> {
-  for (let start = 0; start < records.length; start += RECORDS_A_SLICE) {
-    await new Promise(resolve => setTimeout(resolve))
-    records.slice(start, start + RECORDS_A_SLICE).forEach(textOf)
+export interface KeySearch<Item> {
+  /** Stops as soon as it has found so many. */
+  first(most: number, search?: string): Item[]
+  hidesAny(search?: string): boolean
+}
+
+/**
+ * For a long list that does not change and is searched at every key. Its texts are made ahead, in
+ * slices, and stand in an array: looking each one up by its record takes five times as long as searching it.
+ */
+export function keySearch<Item extends object>(records: readonly Item[]): KeySearch<Item> {
+  const made: string[] = []
+  const textAt = (place: number) => (made[place] ??= textOf(records[place]))
+
+  function makeSlice(): void {
+    const end = Math.min(made.length + RECORDS_A_SLICE, records.length)
+    while (made.length < end) textAt(made.length)
+    if (end < records.length) setTimeout(makeSlice)
+  }
+  setTimeout(makeSlice)
+
+  return {
+    first(most, search = '') {
+      const wanted = search.toLowerCase()
+      const found: Item[] = []
+      for (let place = 0; place < records.length && found.length < most; place++)
+        if (textAt(place).includes(wanted)) found.push(records[place])
+      return found
+    },
+    hidesAny(search = '') {
+      const wanted = search.toLowerCase()
+      return wanted !== '' && records.some((_, place) => !textAt(place).includes(wanted))
+    }
   }
 }
 

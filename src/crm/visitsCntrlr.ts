@@ -2,7 +2,7 @@
 import { computed, shallowRef } from 'vue'
 import type { Services } from '../core/services'
 import type { CustomerDocument } from '../customers/customerRecords'
-import { installCrmKit, type CrmKit } from './crmKit'
+import { creation, installCrmKit, type CrmKit } from './crmKit'
 import type { Visit, VisitFields } from './crmRecords'
 import { installCustomerChoice, type CustomerChoice } from './customerChoice'
 import { dayAfter, isWithin, startOfDay } from './days'
@@ -42,14 +42,15 @@ export function visitsCntrlr(screen: VisitsScreen, services: Services): void {
   void screen.readCustomers()
 }
 
-function installForm(screen: VisitsScreen, { campaignServerApis }: Services): void {
-  async function save(success: string, creates?: string): Promise<void> {
+function installForm(screen: VisitsScreen, { campaignServerApis, campaignSvc }: Services): void {
+  async function save(success: string): Promise<void> {
     const chosen = screen.customersListTemp.filter(({ _id }) => screen.chosenIds.has(_id))
     if (chosen.length === 0) return screen.showPopUp('Please select the customers', 'No customers selected')
-    const { isEdit: _isEdit, ...fields } = screen.visit
+    const { isEdit, ...fields } = screen.visit
     const customers = chosen.map(({ _id, first_name }) => ({ _id, name: first_name }))
+    const isLikeSent = (stored: Visit) => stored.customers?.[0]?._id === customers[0]._id
     await screen.send({
-      creates,
+      creates: isEdit ? undefined : creation('The visit', campaignSvc.getAllVisits, isLikeSent),
       call: () => campaignServerApis.visitApi({ ...fields, customers }),
       accepted() {
         screen.cancel()
@@ -60,7 +61,7 @@ function installForm(screen: VisitsScreen, { campaignServerApis }: Services): vo
 
   const members: VisitForm = {
     visit: { date: new Date() },
-    create: () => save('Visit added!', 'The visit'),
+    create: () => save('Visit added!'),
     edit(visit) {
       screen.visit = { ...visit, isEdit: true }
       screen.choose(visit.customers ?? [])

@@ -41,12 +41,13 @@ export function installCampaignList(screen: CampaignScreen, services: Services):
     return matching(listed, screen.cmpFilter.tag).sort((one, other) => timeOf(other) - timeOf(one))
   })
 
-  async function offerCustomersOf({ customers }: Campaign): Promise<void> {
+  async function offerCustomersOf({ customers }: Campaign): Promise<boolean> {
     const ids = new Set(customers.map(({ _id }) => _id))
     const known = () => screen.customersListTemp.filter(({ _id }) => ids.has(_id))
     // Some may be newer than this screen's list, and must not drop out of the campaign.
-    if (known().length < ids.size) await screen.readCustomers()
+    if (known().length < ids.size && !(await screen.readCustomers())) return false
     screen.offer(known)
+    return true
   }
 
   const members: Omit<CampaignListKit, 'campaigns'> = {
@@ -63,7 +64,7 @@ export function installCampaignList(screen: CampaignScreen, services: Services):
     },
     campaignDetails: stored =>
       screen.runAlone(async () => {
-        await offerCustomersOf(stored)
+        if (!(await offerCustomersOf(stored))) return
         const { customers: _customers, eventDateTime, ...fields } = stored
         const planned = eventDateTime ? { event_sheduled: '1', eventDateTime: new Date(timeOf(stored)) } : {}
         screen.campaign = { ...fields, ...planned }

@@ -1,5 +1,7 @@
 /** The wizard's last step: the message, and sending it as a campaign, a schedule or a wisher. */
 import type { Services } from '../../core/services'
+import type { StoredDocument } from '../../store-link/databases/storedDocument'
+import { creation } from '../crmKit'
 import type { Mailing, MessageFields } from '../crmRecords'
 import type { CampaignScreen } from './promoCntrlr'
 
@@ -24,11 +26,11 @@ export interface MessageKit {
 }
 
 export function installMessage(screen: CampaignScreen, { campaignServerApis, campaignSvc }: Services): void {
-  async function create(what: string, success: string, post: (mailing: Mailing) => Promise<unknown>): Promise<void> {
+  async function create(what: string, success: string, post: (mailing: Mailing) => Promise<unknown>, list: () => readonly (Mailing & StoredDocument)[]): Promise<void> {
     const mailing = screen.prepareCampaign()
     if (!mailing) return
     await screen.send({
-      creates: what,
+      creates: creation(what, list, stored => isSameMailing(stored, mailing)),
       call: () => post(mailing),
       accepted() {
         screen.clearCampaign()
@@ -71,11 +73,14 @@ export function installMessage(screen: CampaignScreen, { campaignServerApis, cam
       screen.campaign = {}
       screen.uncheckAll()
     },
-    createCampaign: () => create('The campaign', 'New Campaign created!', campaignServerApis.createCampaignApi),
-    createSchedule: () => create('The schedule', 'New schedule created!', campaignServerApis.createScheduleApi),
-    createWisher: () => create('The wisher', 'New wisher created!', campaignServerApis.wisherApi)
+    createCampaign: () => create('The campaign', 'New Campaign created!', campaignServerApis.createCampaignApi, campaignSvc.getAllCampaigns),
+    createSchedule: () => create('The schedule', 'New schedule created!', campaignServerApis.createScheduleApi, campaignSvc.getCrmScheduleArr),
+    createWisher: () => create('The wisher', 'New wisher created!', campaignServerApis.wisherApi, campaignSvc.getCrmWisherArr)
   }
   Object.assign(screen, members)
 }
+
+const isSameMailing = (one: Mailing, other: Mailing) =>
+  one.message === other.message && one.customers.length === other.customers.length
 
 const withLinkMark = (message: string) => (message.includes(LINK_MARK) ? message : `${message} ${LINK_MARK}`)

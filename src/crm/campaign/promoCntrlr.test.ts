@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { strikeCall } from '../../../test/harness/networkFaults'
 import { serverForTests, signedInDevice, type DeviceOptions } from '../../../test/harness/openScreen'
 import type { CustomerDocument } from '../../customers/customerRecords'
 import { CAMPAIGN_MODES } from '../crmEntries'
@@ -101,6 +102,13 @@ it('keeps all that was chosen when a send fails, and sends once for a double tap
   await arrivedAt('app.permitted_modules')
 })
 
+it('finds a campaign whose answer was lost, and leaves nothing to send again', async () => {
+  const { screen, api, answer } = await openCampaign('birthday', {})
+  strikeCall(api, 'createCampaignApi', 'the answer is lost')
+  await screen.createCampaign()
+  expect([screen.recipients, await answer('Close')]).toEqual([[], 'Success\nNew Campaign created!'])
+})
+
 it('adds what still stands in the fields of a schedule, and nothing twice', async () => {
   const { screen, answer } = await openCampaign('schedule')
   screen.addWeekDay('Monday')
@@ -137,6 +145,14 @@ describe('the list of campaigns', () => {
     expect(listedWith({ from: new Date(), to: new Date(2999, 0) })).toBe('cmp_3')
     expect(listedWith({ type: 'Custom', status: 'completed' })).toBe('cmp_1')
     expect(listedWith({ tag: 'MISS YOU' })).toBe('cmp_2')
+  })
+
+  it('opens no campaign whose recipients could not be read: its update would drop them', async () => {
+    const { screen, services, answer } = await openCampaign('campaigns')
+    screen.customersListTemp = screen.customersListTemp.slice(0, 1)
+    vi.spyOn(services.customerDataSvc, 'getCustomersWithCallBack').mockRejectedValue('The disk is gone')
+    await screen.campaignDetails(screen.campaigns[0])
+    expect([await answer('Close'), screen.update]).toEqual([expect.stringContaining('The disk is gone'), false])
   })
 
   it('edits a copy, with recipients who are newer than the screen', async () => {

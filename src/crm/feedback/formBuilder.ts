@@ -1,5 +1,6 @@
 /** Building a feedback form, question by question. */
 import type { Services } from '../../core/services'
+import { creation } from '../crmKit'
 import type { FeedbackScreen } from './FeedbackCntrlr'
 import { TEXT_ANSWER, type FeedbackForm, type FormFields, type Question } from './feedbackRecords'
 
@@ -41,7 +42,7 @@ export function installFormBuilder(screen: FeedbackScreen, { campaignServerApis 
     removeQuestion: position => void screen.completeForm.form.splice(position, 1),
     submitForm: () =>
       screen.send({
-        creates: 'The form',
+        creates: creation('The form', screen.allFeedBackForms, ({ title }) => title === screen.completeForm.title.trim()),
         call: () => campaignServerApis.submitFeedback({ generated_form: screen.completeForm }),
         accepted() {
           Object.assign(screen, blankBuilder())

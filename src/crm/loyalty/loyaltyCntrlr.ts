@@ -1,5 +1,6 @@
 /** The loyalty programme: its period, and how many points a range of amounts earns. */
 import type { Services } from '../../core/services'
+import { arrivalOf } from '../../common/writeOnce'
 import { installCrmKit, type CrmKit } from '../crmKit'
 import type { PointRule } from '../crmRecords'
 import type { Loyalty } from './loyaltyDataSvc'
@@ -58,10 +59,12 @@ export function loyaltyCntrlr(screen: LoyaltyScreen, services: Services): void {
     deletePointRule: position => void screen.loyalty.pointRuleArray.splice(position, 1),
     async saveLoyalty() {
       const typed = screen.rule
+      const revision = loyaltyDataSvc.getLoyalty()._rev
       if (screen.state === 'point' && !screen.addPointRule()) return
       await screen.send({
         call: () => loyaltyServerApis.saveLoyaltyApi(screen.loyalty),
-        accepted: screen.close,
+        // Opened again before the new version is here, the window would save the old rules over it.
+        accepted: () => arrivalOf(() => loyaltyDataSvc.getLoyalty()._rev !== revision).then(screen.close, screen.close),
         refused() {
           screen.loyalty.pointRuleArray = loyaltyDataSvc.getLoyalty().pointRuleArray
           screen.rule = typed

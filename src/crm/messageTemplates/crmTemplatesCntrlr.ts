@@ -1,7 +1,7 @@
 /** The approved message templates, or those that wait for approval: each row is a copy that can be edited. */
 import { watch } from 'vue'
 import type { Services } from '../../core/services'
-import { installCrmKit, type CrmKit } from '../crmKit'
+import { creation, installCrmKit, type CrmKit } from '../crmKit'
 import type { SmsTemplate } from '../crmRecords'
 import { changedTemplateOf, clearForm, copyOf, DEFAULT_TYPES, newTemplateOf } from './templateRules'
 import type { NewTemplateForm, ShownTemplate } from './templateRules'
@@ -60,7 +60,7 @@ export function crmTemplatesCntrlr(screen: TemplatesScreen, services: Services):
       const template = newTemplateOf(screen)
       if (!template) return
       await screen.send({
-        creates: 'The template',
+        creates: creation('The template', campaignSvc.getPmTemplates, ({ name }) => name === template.name.trim()),
         call: () => server.crmTemplateApi(template),
         accepted() {
           clearForm(screen)

@@ -1,6 +1,6 @@
 /** A second editor of message templates, which works in a window and marks each new message. No screen opens it. */
 import type { Services } from '../../core/services'
-import { installCrmKit, type CrmKit } from '../crmKit'
+import { creation, installCrmKit, type CrmKit } from '../crmKit'
 import type { SmsTemplate, TemplateEntry } from '../crmRecords'
 import { changedTemplateOf, clearForm, copyOf, newTemplateOf } from './templateRules'
 import type { NewTemplateForm, ShownTemplate } from './templateRules'
@@ -72,7 +72,7 @@ export function newCrmTemplateCntrls(screen: TemplateWindowScreen, services: Ser
     },
     createTemplate: template =>
       screen.send({
-        creates: 'The template',
+        creates: creation('The template', campaignSvc.getPmTemplates, ({ name }) => name === template.name.trim()),
         call: () => server.crmTemplateApi({ ...template, templates: template.templates.map(asUnapproved) }),
         accepted() {
           clearForm(screen)
