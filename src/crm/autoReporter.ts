@@ -38,7 +38,11 @@ export function autoReporter(screen: AutoReporterScreen, services: Services): vo
       screen.addEmail(screen.schedule.email)
       const schedule = { ...screen.schedule, dayOfMonth: screen.schedule.dayOfMonth?.getDate(), status: 'pending' }
       return screen.send({
-        creates: creation('The schedule', screen.entries, ({ emailArr }) => String(emailArr) === String(schedule.emailArr)),
+        creates: creation(
+          'The schedule',
+          screen.entries,
+          ({ emailArr }) => String(emailArr) === String(schedule.emailArr)
+        ),
         call: () => autoReporterApi(schedule),
         accepted() {
           screen.clearSchedule()

@@ -44,7 +44,9 @@ export function updateStockCntrlr(screen: UpdateStockScreen, services: Services)
     const entry: StockEntryRequest = { _id: null, items: picks.flat(), timeStamp: null, employee_id, bDecrement }
     await bookOnce(services, {
       kind: 'stock change',
-      total: screen.rows.map(row => `${withUnit(services, row.newStockQuantity, row.baseUnitId)} ${row.name}`).join('; '),
+      total: screen.rows
+        .map(row => `${withUnit(services, row.newStockQuantity, row.baseUnitId)} ${row.name}`)
+        .join('; '),
       send: () => services.itemsServerApis.stockEntry(entry),
       count: () => timesBooked(services, entry),
       doubt,

@@ -26,7 +26,12 @@ export interface MessageKit {
 }
 
 export function installMessage(screen: CampaignScreen, { campaignServerApis, campaignSvc }: Services): void {
-  async function create(what: string, success: string, post: (mailing: Mailing) => Promise<unknown>, list: () => readonly (Mailing & StoredDocument)[]): Promise<void> {
+  async function create(
+    what: string,
+    success: string,
+    post: (mailing: Mailing) => Promise<unknown>,
+    list: () => readonly (Mailing & StoredDocument)[]
+  ): Promise<void> {
     const mailing = screen.prepareCampaign()
     if (!mailing) return
     await screen.send({
@@ -73,9 +78,22 @@ export function installMessage(screen: CampaignScreen, { campaignServerApis, cam
       screen.campaign = {}
       screen.uncheckAll()
     },
-    createCampaign: () => create('The campaign', 'New Campaign created!', campaignServerApis.createCampaignApi, campaignSvc.getAllCampaigns),
-    createSchedule: () => create('The schedule', 'New schedule created!', campaignServerApis.createScheduleApi, campaignSvc.getCrmScheduleArr),
-    createWisher: () => create('The wisher', 'New wisher created!', campaignServerApis.wisherApi, campaignSvc.getCrmWisherArr)
+    createCampaign: () =>
+      create(
+        'The campaign',
+        'New Campaign created!',
+        campaignServerApis.createCampaignApi,
+        campaignSvc.getAllCampaigns
+      ),
+    createSchedule: () =>
+      create(
+        'The schedule',
+        'New schedule created!',
+        campaignServerApis.createScheduleApi,
+        campaignSvc.getCrmScheduleArr
+      ),
+    createWisher: () =>
+      create('The wisher', 'New wisher created!', campaignServerApis.wisherApi, campaignSvc.getCrmWisherArr)
   }
   Object.assign(screen, members)
 }

@@ -42,7 +42,11 @@ export function installFormBuilder(screen: FeedbackScreen, { campaignServerApis 
     removeQuestion: position => void screen.completeForm.form.splice(position, 1),
     submitForm: () =>
       screen.send({
-        creates: creation('The form', screen.allFeedBackForms, ({ title }) => title === screen.completeForm.title.trim()),
+        creates: creation(
+          'The form',
+          screen.allFeedBackForms,
+          ({ title }) => title === screen.completeForm.title.trim()
+        ),
         call: () => campaignServerApis.submitFeedback({ generated_form: screen.completeForm }),
         accepted() {
           Object.assign(screen, blankBuilder())
