@@ -40,7 +40,7 @@ it.each([COUNTER, PHONE])('a cook writes a bill, plans, approves, reverts and de
   await cook.openAddress('app.bom')
   await cook.sees('No BOM yet')
   await check(cook, 'bills')
-  await card(cook, IDLI).click()
+  await card(cook, IDLI).dblclick({ delay: 60 })
   await cook.sees('Creat BOM')
   await openKitchen(cook)
   await card(cook, 'Kitchen Rice').click()
