@@ -114,9 +114,9 @@ export const newSale = (): OpenSale => ({
 export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }) =>
   item.is_serialized || item.imeiCount !== 0
 
-/** A restaurant keeps no stock of its dishes. A shop sells what it has produced from stock. */
+/** A restaurant or hotel keeps no stock of its dishes. A shop sells what it has produced from stock. */
 export const isMadeToOrder = ({ ItemType }: SaleLine, { appType }: { appType: string }) =>
-  appType === 'restaurant' && ItemType === 'Prepared'
+  ['restaurant', 'lodging'].includes(appType) && ItemType === 'Prepared'
 
 export const creditOf = (payments: Payment[]) =>
   payments
