@@ -85,6 +85,14 @@ it('a "connect" shop can be chosen again once its client has become the CRM', as
   expect(await tilesOf(device)).toBe(CRM)
 })
 
+it('the cloud demonstration fills the login again after a logout, also by way of "My Shops"', async () => {
+  const visitor = await open('cloud')
+  await enterAsVisitor(visitor)
+  for (const button of ['Logout', 'My Shops', 'Green Basket']) await visitor.press(button)
+  await enterAsVisitor(visitor)
+  await expect.poll(() => tilesOf(visitor)).toBe(SHOP)
+})
+
 it('the combined demonstration leads to either kind of shop, also to one that opens late', async () => {
   const visitor = await open('combo')
   const probe = await startStoreServer()
@@ -123,6 +131,7 @@ it('a terminal shows a remembered shop once, follows it to a new address, and sa
   await restart()
   expect(await terminal.answer('Ok')).toContain('no Terminal Server to select')
   await expect.poll(() => cardsOf(terminal)).toEqual(['STATUS: Offline'])
+  expect(await shell.page.getByRole('button', { name: 'Back' }).count()).toBe(0)
 
   await shop.switchOn('127.0.0.2')
   await restart()

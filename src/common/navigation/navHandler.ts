@@ -32,7 +32,8 @@ export function navHandler(services: Services): NavHandler {
 
   screenRouter.onChange(({ to, cause }) => {
     if (cause === 'refusal') stack.value = [to]
-    if (cause === 'browser') stack.value = [...stack.value, to]
+    // A screen that start-up has pushed comes once more as the page's address.
+    if (cause === 'browser' && stack.value.at(-1) !== to) stack.value = [...stack.value, to]
   })
 
   /** What can't open must not stand on the stack either. */
