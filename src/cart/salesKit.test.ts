@@ -404,6 +404,20 @@ describe('parked and stored sales', () => {
     expect(appState.sale_id).toBeNull()
   })
 
+  it('are not replaced by the next sale once their cart was emptied', async () => {
+    const { appState, salesServerApis } = services
+    await add(TEA)
+    const cash = { payment_type: 'Cash', amount_tendered: 118, bQuickOrder: false }
+    const { sale_id } = await salesServerApis.quickSaleApi(cash)
+    Object.assign(appState, { editSales: true, sale_id, editSalesInfo: { sale_id } })
+    // As a sales screen opens after an order screen: this clears what was there before.
+    await Promise.all([screen.initSalesCntlr(), screen.clearCartB4Enter()])
+    expect([appState.sale_id, lines()]).toEqual([sale_id, [['Tea', 1]]])
+
+    await screen.clearCartB4Enter()
+    expect([appState.sale_id, lines()]).toEqual([null, []])
+  })
+
   it("that can't be opened leave the cart as it was", async () => {
     await add(SALT)
     Object.assign(services.appState, { editSales: true, sale_id: 77, editSalesInfo: { sale_id: 77 } })

@@ -110,6 +110,22 @@ it('a billing that was given up does not become the next order; the mode lasts o
   expect((await cartOf(device)).customer_id).toBeFalsy()
 })
 
+it.each(['cancelSale', 'suspendSale'] as const)('after %s the delivery is still for its customer', async giveUp => {
+  const till = await openTill()
+  const deliveries = await till.open<HomeDeliveryScreen>(STATE)
+  const [customer] = deliveries.customersList()
+  await deliveries.addThisCustomer2Delivery(customer)
+  const screen = await till.arrivedAt<SalesScreen>('app.sales')
+  const item = till.goods[0].id
+  await till.services.salesServerApis.addItem2CartApi({ item })
+  await screen[giveUp]()
+
+  await screen.syncServerResult(await till.services.salesServerApis.addItem2CartApi({ item }))
+  screen.tenderedAmt = screen.paymntAmt.value
+  await screen.quickPayConfirmed()
+  expect(screen.receiptSale).toMatchObject({ customer_id: customer.person_id, cart: [{ quantity: 1 }] })
+})
+
 it('the store server refuses in words, and bills an order once however it is paid', async () => {
   const till = await openTill()
   const server = till.services.salesServerApis

@@ -157,3 +157,13 @@ it('searches for the last of three quick texts, and sells an expired item only a
   }
   await expect.poll(() => sale().cart).toMatchObject([{ item_id: goods[0].id, quantity: 1 }])
 })
+
+it('a stored sale that is being changed can be given up, also when it is empty, but gives way to no other', async () => {
+  const { scan, screen, services } = await openTill()
+  const menu = await mountTemplate('Sales/salesPopOver', screen)
+  await menu.sees('Suspended Sales')
+  services.appState.sale_id = 365
+  await menu.sees('Cancel Sale')
+  await scan(0)
+  expect(menu.text()).not.toContain('Suspend')
+})

@@ -32,11 +32,17 @@ const calls = {
   restoreBackUpApi: call<RestoreRequest, HttpReply>('POST', 'backUpAndRestore/restoreBackUp', whole),
   installUpdateApi: call<void, HttpReply>('GET', 'tendrikUpdate/installUpdate', whole),
   isUpdateAvailableApi: call<{ serverId?: string }, HttpReply>('GET', 'tendrikUpdate/isUpdateAvailable', whole),
-  updateReceiptSequence: call<void, HttpReply>('POST', 'applicationSettings/updateReceiptSequence', whole)
+  updateReceiptSequence: call<void, HttpReply>('POST', 'applicationSettings/updateReceiptSequence', whole),
+  updateTKserver: call<void, HttpReply>('GET', 'tendrikUpdate/installUpdate', whole)
 }
 
-export type SettingsServerApis = RestClient<typeof calls>
+/** A terminal has a small server of its own, which updates it. */
+const terminalCalls = (terminalServer = '') => ({
+  updateTKclient: call<void, HttpReply>('GET', `${terminalServer}/terminalTendrikUpdate/installUpdate`, whole)
+})
+
+export type SettingsServerApis = RestClient<typeof calls & ReturnType<typeof terminalCalls>>
 
 export function settingsServerApis(services: Services): SettingsServerApis {
-  return restClient(services, calls)
+  return restClient(services, { ...calls, ...terminalCalls(services.APPCONFIG.terminalServer) })
 }

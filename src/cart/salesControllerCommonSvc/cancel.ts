@@ -39,7 +39,10 @@ export function installCancel(screen: CartScreen, services: Services): void {
       else leaveSaleStep(services)
     },
     async clearCartB4Enter() {
-      await showOtherSale(screen, services, salesServerApis.cancelSalesApi())
+      // A stored sale that is only about to be opened comes into the cart after this call.
+      const holdsStoredSale = appState.sale_id && !appState.editSales
+      const isCleared = await showOtherSale(screen, services, salesServerApis.cancelSalesApi())
+      if (isCleared && holdsStoredSale) endSaleEdit(services)
     }
   }
   Object.assign(screen, members)

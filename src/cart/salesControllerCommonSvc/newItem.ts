@@ -25,7 +25,7 @@ const NOT_FOUND =
   'Item with this Name/Barcode/Item Code is not Available,  Try Different Search Option or Please Add it to Inventory'
 
 export function installNewItem(screen: CartScreen, services: Services): void {
-  const { appState, pickers, screenRouter } = services
+  const { appState, pickers } = services
 
   const members: NewItemKit = {
     openNewItemSelect: () =>
@@ -39,8 +39,7 @@ export function installNewItem(screen: CartScreen, services: Services): void {
     },
     async itemDoesNotExistsWarning() {
       screen.addAndClearSearch(true)
-      const canCreate = screenRouter.isBuilt('app.items') && isAllowed(appState, 'items', 'create')
-      if (!canCreate) return screen.showErrorPopUp(NOT_FOUND, 'Warning')
+      if (!isAllowed(appState, 'items', 'create')) return screen.showErrorPopUp(NOT_FOUND, 'Warning')
       if (await screen.confirmStep(NOT_FOUND, 'Warning')) screen.openNewItemSelect()
       else screen.showAllItems()
     }

@@ -34,7 +34,7 @@ export interface AddItemKit {
 const SEARCHED: Record<string, string> = { 1: 'Name', 2: 'Barcode', 3: 'Item Code' }
 
 export function installAddItem(screen: PurchaseKit, services: Services): void {
-  const { appState, itemDataSvc, pickers, receivingsServerApis, screenRouter } = services
+  const { appState, itemDataSvc, pickers, receivingsServerApis } = services
   const typedSearch = () => screen.itemSearchObject?.itemSearch ?? ''
 
   const members: AddItemKit = {
@@ -89,8 +89,7 @@ export function installAddItem(screen: PurchaseKit, services: Services): void {
       const barcode = searched === 'Barcode' ? typedSearch() : undefined
       const text = `Item with this ${searched} is not Available,Try Different Search Option or Please Add it to Inventory`
       screen.resetSearch()
-      if (!screenRouter.isBuilt('app.items') || !isAllowed(appState, 'items', 'create'))
-        return screen.showErrorPopUp(text, 'Warning')
+      if (!isAllowed(appState, 'items', 'create')) return screen.showErrorPopUp(text, 'Warning')
       if (await screen.confirmStep(text, 'Warning')) screen.openNewItemSelect(barcode)
     },
     openNewItemSelect: barcode =>

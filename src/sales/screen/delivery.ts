@@ -1,5 +1,6 @@
 /** The sales screens in delivery mode: the cart becomes an order, and later the order a sale. */
 import { deliveryDetails } from '../../cart/salesControllerCommonSvc/checkoutDetails'
+import { showAnswer } from '../../cart/salesControllerCommonSvc/showAnswer'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { Services } from '../../core/services'
 import { fullName } from '../../people/fullName'
@@ -12,7 +13,7 @@ export interface Delivery {
   /** Of the order that was just saved. */
   homeDeliveryTotal?: number
   show_customersLoyality_remainder: boolean
-  /** The sale's; after a cancelled sale still the one who was picked. */
+  /** The sale's; until that is read, the one who was picked. */
   deliveryCustomer(): string
   changeCustomer4HomeDelivery(): void
   sendDeliveryconfirm(): Promise<void>
@@ -73,6 +74,7 @@ export function installDelivery(screen: SalesScreen, services: Services): void {
     }
   }
   Object.assign(screen, members)
+  if (screen.isHomeDelivery) keepDeliveryCustomer(screen, services)
 
   screen.beginNextSale = () => {
     salesDataSvc.setbIsHomeDelivery(false)
@@ -81,4 +83,20 @@ export function installDelivery(screen: SalesScreen, services: Services): void {
     screen.isHomeDelivery = false
     beginNextSale()
   }
+}
+
+/** A cancelled or parked sale takes its customer along, but the delivery still is for the one who was picked. */
+function keepDeliveryCustomer(screen: SalesScreen, { appState, salesServerApis }: Services): void {
+  const { cancelSale, clearCartB4Enter, suspendSale, unSuspendSale } = screen
+
+  async function putBack(): Promise<void> {
+    const customer_id = appState.isHomeDelivery && appState.customer_id_4delivery
+    if (customer_id && !screen.serverSalesDataClone.salesData.customer_id)
+      await showAnswer(screen, salesServerApis.addCustomer2SaleApi({ customer_id }))
+  }
+
+  screen.cancelSale = () => cancelSale().then(putBack)
+  screen.clearCartB4Enter = () => clearCartB4Enter().then(putBack)
+  screen.suspendSale = () => suspendSale().then(putBack)
+  screen.unSuspendSale = saleId => unSuspendSale(saleId).then(putBack)
 }
