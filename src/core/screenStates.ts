@@ -1,7 +1,7 @@
 /**
  * Every screen by its name. The address of a screen is "/app/" and the part of its name
- * behind "app." unless the row says otherwise. A screen whose controller no feature has
- * registered yet leads to the fallback screen.
+ * behind "app." unless the row says otherwise. A screen whose controller no feature
+ * registers leads to the fallback screen.
  */
 import type { ModuleName, Right } from './permissions'
 
