@@ -10,14 +10,17 @@ export interface Completion {
   time: number
 }
 
-export interface CompletionMark {
-  set(completion: Completion): Promise<void>
-  get(): Promise<Completion | undefined>
+export interface CompletionMark<Facts> {
+  set(completion: Facts): Promise<void>
+  get(): Promise<Facts | undefined>
   remove(): Promise<void>
 }
 
 /** `name` keeps the kinds of writes apart. A device that can't store sells all the same. */
-export function completionMark({ APPCONFIG, deviceStorage, loggerSvc }: Services, name: string): CompletionMark {
+export function completionMark<Facts = Completion>(
+  { APPCONFIG, deviceStorage, loggerSvc }: Services,
+  name: string
+): CompletionMark<Facts> {
   const key = () => `${name}UnderWay_${APPCONFIG.serverSerialNumber}`
   const log = (error: unknown) => void loggerSvc.error(`The mark of a completion: ${String(error)}`)
   return {
@@ -25,7 +28,7 @@ export function completionMark({ APPCONFIG, deviceStorage, loggerSvc }: Services
     get: () =>
       deviceStorage
         .get(key())
-        .then(text => (text ? (JSON.parse(text) as Completion) : undefined))
+        .then(text => (text ? (JSON.parse(text) as Facts) : undefined))
         .catch(log),
     remove: () => deviceStorage.remove(key()).catch(log)
   }

@@ -1,5 +1,6 @@
 /** The tables screen: a card for each table, kept live by the tables' documents. */
 import type { Services } from '../core/services'
+import { tellOfLastKot } from './kotMark'
 import type { TablesScreen } from './restaurantControllerCommonSvc/restaurantControllerCommonSvc'
 import type { TableEntry } from './restaurantDataSvc/tableEntry'
 
@@ -19,4 +20,5 @@ export function RestaurantCntrlr(screen: RestaurantScreen, services: Services): 
     screen.thisTableOrderDetails?.show()
   }
   screen.focusToSearch()
+  void tellOfLastKot(screen, services)
 }

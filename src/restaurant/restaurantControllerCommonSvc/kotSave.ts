@@ -5,6 +5,7 @@
 import type { Services } from '../../core/services'
 import type { CartLine } from '../../cart/serverSale'
 import { arrivalOf, LostAnswer, writeOnce } from '../../common/writeOnce'
+import { kotMark } from '../kotMark'
 import type { Kot } from '../tableDocument'
 import type { KotAnswer, SaveTableOrderParams } from '../takeOrderServerApis'
 import type { OrderScreen } from './restaurantControllerCommonSvc'
@@ -20,6 +21,7 @@ export interface KotSaveKit {
 export function installKotSave(screen: OrderScreen, services: Services): void {
   const { appState, orderInHand, salesServerApis, takeOrderDataSvc, takeOrderServerApis } = services
   const shownCart = () => screen.serverSalesDataClone.salesData.cart
+  const mark = kotMark(services)
 
   /** The store server empties the cart with the KOT, so a cart that is still full was not sent. */
   function lookout({ sales_id4kot, table_no }: SaveTableOrderParams): () => Promise<KotAnswer | undefined> {
@@ -31,7 +33,7 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
     return async () => {
       const sale = await salesServerApis.getSalesApi()
       if (typeof sale === 'string') throw sale
-      if (sale.cart.length) return undefined
+      if (sale.cart.length) return void (await mark.remove())
       const { order_no } = await arrivalOf(() => orders().find(({ Kots }) => Kots?.some(isOurs)))
       return { kotPrintInfo: { order_no } }
     }
@@ -42,7 +44,12 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
     try {
       const found = screen.unansweredKot && (await check().catch(() => Promise.reject(new LostAnswer('The KOT', true))))
       const send = () => takeOrderServerApis.saveTableOrderApi(request)
-      return found ?? (await writeOnce(services, { what: 'The KOT', send, check, checksRefusal: !request.deleteKOT }))
+      // An edit that is entered again changes nothing.
+      if (!request.isItEditKot) await mark.set({ table_no: request.table_no, time: Date.now() })
+      const answer =
+        found ?? (await writeOnce(services, { what: 'The KOT', send, check, checksRefusal: !request.deleteKOT }))
+      await mark.remove()
+      return answer
     } catch (error) {
       screen.unansweredKot = error instanceof LostAnswer && error.mayBeStored ? check : undefined
       // Refused as empty, the cart on show would be offered again and again.

@@ -9,6 +9,7 @@ import type { SavedOrder } from '../../cart/salesServerApis'
 import type { CustomersScreen } from '../../customers/CustomersCntrlr'
 import { NO_ANSWER } from '../../common/restClient'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
+import { kotMark } from '../kotMark'
 
 type Order = Awaited<ReturnType<typeof openOrder>>
 
@@ -70,6 +71,20 @@ describe('a KOT', () => {
     await order.arrivedAt('app.restaurant')
     expect(await quantities(order)).toEqual([[[1]]])
     expect(sent).toHaveBeenCalledTimes(isStored ? 1 : 2)
+  })
+
+  it('whose end this device has not seen is told of at the tables, once', async () => {
+    const order = await openOrder('11')
+    const { navHandler, salesServerApis, takeOrderServerApis } = order.services
+    await order.add('Kulfi')
+    vi.spyOn(takeOrderServerApis, 'saveTableOrderApi').mockRejectedValueOnce(NO_ANSWER)
+    vi.spyOn(salesServerApis, 'getSalesApi').mockRejectedValueOnce(NO_ANSWER)
+    await order.screen.sendKOT()
+    await order.answer('Close')
+
+    navHandler.pop()
+    expect(await order.answer('Ok')).toMatch(/The KOT for table 11 at .* may be stored/)
+    expect(await kotMark(order.services).get()).toBeUndefined()
   })
 
   it('is not lost to one press of Back before it is sent', async () => {
