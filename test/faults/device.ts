@@ -1,6 +1,7 @@
 /** One device of the shop, behind its own bad network. */
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser } from 'playwright-core'
+import { pagesPath } from '../../store-server/clientPages'
 import { exposeServices } from '../bench/setup/clientInPage'
 import { faultyLink } from './faultyLink'
 import { look, reach, untilSettled, watchTraffic, type Sight } from './inPage'
@@ -24,7 +25,7 @@ export async function openDevice(browser: Browser, store: Store, user: string, k
   await page.addInitScript(
     `globalThis.__name = value => value; globalThis.ownScreens = ${JSON.stringify(screens)}; globalThis.look = ${String(look)}; (${String(watchTraffic)})()`
   )
-  const open = () => page.goto(`http://${HOST}:${link.port}/mobileApp_retail/`, { timeout: 20_000 })
+  const open = () => page.goto(`http://${HOST}:${link.port}${pagesPath(store.appType)}`, { timeout: 20_000 })
   link.reload = () =>
     void (reloading = page.reload({ timeout: 20_000 }).catch(() =>
       store

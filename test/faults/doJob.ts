@@ -36,7 +36,7 @@ export async function doJob(device: Device, visit: Visit, store: Store, readBook
     },
     home: () => press(kind.tile),
     async popup({ text, buttons }) {
-      if (/^Confirm/.test(text)) return hands.pressToWrite('Ok', 'completion')
+      if ((kind.lastQuestion ?? /^Confirm/).test(text)) return hands.pressToWrite('Ok', 'completion')
       visit.told.push(text.replace(/ (Close|Ok)$/i, ''))
       if (kind.storedText.test(text)) progress.isDone = !/\bmay\b/.test(text) || job.isStored(await readBooks())
       else if (!/not Connected|session has ended|answer|in a moment/i.test(text)) progress.refusals++

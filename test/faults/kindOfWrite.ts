@@ -20,6 +20,8 @@ export interface KindOfWrite {
   calls: Partial<Record<Step, RegExp>>
   /** Its screens and windows, each with a selector that only it has; the first that fits counts. */
   screens: Record<string, string>
+  /** The question before the completion, unless it begins with "Confirm". */
+  lastQuestion?: RegExp
   /** The message that the whole job is, or may be, stored: people enter it again unless they read this. */
   storedText: RegExp
   /** May change the shop's documents before the day begins. Gives what makes up one job, for the fault it is to meet. */

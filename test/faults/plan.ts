@@ -44,7 +44,6 @@ export function planVisits(kinds: KindOfWrite[], documents: StoredDocument[], { 
   const makers = kinds
     .map(kind => ({ kind, faults: faultsOf(kind, chosen), makeJob: kind.prepare(documents, random) }))
     .filter(({ faults }) => faults.length)
-  if (!makers.length) throw new Error(`No fault fits ${chosen}`)
   const visits = new Map<string, Visit>()
   while (visits.size < amount) {
     const { faults, kind, makeJob } = oneOf(makers, random)
@@ -56,7 +55,7 @@ export function planVisits(kinds: KindOfWrite[], documents: StoredDocument[], { 
   return [...visits.values()]
 }
 
-const faultsOf = ({ calls, name }: KindOfWrite, chosen: RegExp) =>
+export const faultsOf = ({ calls, name }: KindOfWrite, chosen: RegExp) =>
   Object.entries(FAULTS)
     .flatMap(([kind, { steps, weight }]) => steps.map(step => ({ kind: kind as Fault['kind'], step, weight })))
     .filter(({ kind, step }) => calls[step] && chosen.test(`${name}:${kind}@${step}`))

@@ -1,19 +1,21 @@
 /**
  * A shop day on a bad network: people work at three devices in Chromium while calls get lost, tabs
  * reload and the store server is killed. Afterwards the books must hold each piece of work once.
+ * A retail shop has such a day, then a restaurant; they share the jobs by their kinds of writes.
  *
  *   npm run faults -- [jobs = 20] [seed = 1] [kinds and faults, as a regular expression: "sale:replyLost@payment"]
  *
  * The seed fixes the jobs and their faults; how the devices overlap in time it can't fix.
- * VERBOSE=1 prints what each person sees; SECONDS_AT_MOST ends the day early.
- * Another kind of write is a file like `writes/sale.ts` and an entry in WRITES.
+ * VERBOSE=1 prints what each person sees; SECONDS_AT_MOST ends each day early.
+ * Another kind of write is a file like `writes/sale.ts` and an entry in SHOPS.
  */
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser } from 'playwright-core'
-import { demoDocuments } from '../../store-server/demoData'
+import type { AppType } from '../../store-server/appTypes'
+import { demonstrationOf } from '../../store-server/demoData'
 import { employeeId } from '../../store-server/people/employees'
 import { profilePermissions } from '../../store-server/people/permissions'
 import type { StoredDocument } from '../../store-server/documents'
@@ -21,51 +23,66 @@ import { startStoreServer } from '../../store-server/storeServer'
 import { launchChromium } from '../harness/chromium'
 import { openDevice, type Device } from './device'
 import { doJob, LONGEST_JOB_MS } from './doJob'
-import type { Books, KindOfWrite, Visit } from './kindOfWrite'
+import { sumOf, type Books, type KindOfWrite, type Visit } from './kindOfWrite'
 import { unexplained } from './ledger'
-import { planVisits } from './plan'
+import { faultsOf, planVisits } from './plan'
 import { report } from './report'
 import { storeProcess, type Store } from './storeProcess'
 import { creditPayment } from './writes/creditPayment'
+import { kot } from './writes/kot'
 import { purchase } from './writes/purchase'
 import { sale } from './writes/sale'
 import { saleReturn } from './writes/saleReturn'
 import { stockChange } from './writes/stockChange'
+import { tableCheckout } from './writes/tableCheckout'
+
+interface Shop {
+  appType: AppType
+  /** One at each device. */
+  users: string[]
+  writes: KindOfWrite[]
+}
 
 /** The sale stands last: its checkout is any screen with a cart that nobody else has named. */
-const WRITES: KindOfWrite[] = [stockChange, saleReturn, creditPayment, purchase, sale]
-const USERS = ['cashier', 'manager', 'admin']
+const RETAIL_WRITES: KindOfWrite[] = [stockChange, saleReturn, creditPayment, purchase, sale]
+const SHOPS: Shop[] = [
+  { appType: 'retail', users: ['cashier', 'manager', 'admin'], writes: RETAIL_WRITES },
+  { appType: 'restaurant', users: ['waiter', 'counter', 'admin'], writes: [kot, tableCheckout] }
+]
 
 const JOBS = Number(process.argv[2] ?? 20)
 const SEED = Number(process.argv[3] ?? 1)
 const CHOSEN = new RegExp(process.argv[4] ?? '')
-/** No new job is begun after it. */
-const DEADLINE = Date.now() + Number(process.env.SECONDS_AT_MOST ?? 60 + JOBS * 4) * 1000
 const CONVERGENCE_MS = 25_000
 
-async function stockShop(folder: string): Promise<{ store: Store; plan: Visit[] }> {
-  const data = await demoDocuments()
-  letCashierDoAll(data._users!)
-  const plan = planVisits(WRITES, data.maindb!, { amount: JOBS, seed: SEED, chosen: CHOSEN })
-  const server = await startStoreServer({ folder, data })
+async function stockShop(
+  { appType, users, writes }: Shop,
+  amount: number,
+  folder: string
+): Promise<{ store: Store; plan: Visit[] }> {
+  const data = await demonstrationOf(appType).documents()
+  letDoAll(users[0], appType, data._users!)
+  const plan = planVisits(writes, data.maindb!, { amount, seed: SEED, chosen: CHOSEN })
+  const server = await startStoreServer({ appType, folder, data })
   await server.close()
-  return { store: storeProcess(folder, server.port, server.couchPort), plan }
+  return { store: storeProcess(appType, folder, server.port, server.couchPort), plan }
 }
 
 /** Whoever is free takes the next job, of whatever kind. */
-function letCashierDoAll(users: StoredDocument[]): void {
-  const cashier = users.find(({ _id }) => _id === employeeId('cashier'))!
-  Object.assign(cashier, { roles: [JSON.stringify(profilePermissions('retail', 'managerProfile'))] })
+function letDoAll(name: string, appType: AppType, users: StoredDocument[]): void {
+  const user = users.find(({ _id }) => _id === employeeId(name))!
+  Object.assign(user, { roles: [JSON.stringify(profilePermissions(appType, 'managerProfile'))] })
 }
 
-async function runDay(browser: Browser, store: Store, plan: Visit[]) {
+/** No new job is begun after the deadline. */
+async function runDay(browser: Browser, { users, writes }: Shop, store: Store, plan: Visit[], deadline: number) {
   const before = await store.documents()
   const readBooks = async (): Promise<Books> => ({ before, after: await store.documents() })
-  const devices = await Promise.all(USERS.map(user => openDevice(browser, store, user, WRITES)))
+  const devices = await Promise.all(users.map(user => openDevice(browser, store, user, writes)))
   const done: Visit[] = []
   await Promise.all(
     devices.map(async device => {
-      while (done.length < plan.length && Date.now() < DEADLINE) {
+      while (done.length < plan.length && Date.now() < deadline) {
         const visit = plan[done.length]
         done.push(visit)
         await doJob(device, visit, store, readBooks)
@@ -82,9 +99,9 @@ async function runDay(browser: Browser, store: Store, plan: Visit[]) {
     ...harm,
     ...unexplained(
       books,
-      WRITES.flatMap(kind => kind.movements(books))
+      writes.flatMap(kind => kind.movements(books))
     ),
-    ...Object.fromEntries(WRITES.flatMap(kind => Object.entries(kind.breaches(books, jobsOf(kind))))),
+    ...Object.fromEntries(writes.flatMap(kind => Object.entries(kind.breaches(books, jobsOf(kind))))),
     replicasBehind: await replicasBehind(devices, store)
   }
   const faults = done.filter(({ fault }) => fault?.hasStruck).length
@@ -111,24 +128,36 @@ async function replicasBehind(devices: Device[], store: Store): Promise<number> 
   }
 }
 
-async function main(): Promise<number> {
+async function isDaySound(shop: Shop, jobs: number): Promise<boolean> {
+  const deadline = Date.now() + Number(process.env.SECONDS_AT_MOST ?? 60 + jobs * 4) * 1000
   const folder = mkdtempSync(join(tmpdir(), 'fault-run-'))
   process.once('exit', () => rmSync(folder, { recursive: true, force: true, maxRetries: 3 }))
-  for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(2))
-  const [{ store, plan }, browser] = await Promise.all([stockShop(folder), launchChromium()])
+  const [{ store, plan }, browser] = await Promise.all([stockShop(shop, jobs, folder), launchChromium()])
   process.prependOnceListener('exit', store.killAtOnce)
   try {
     await store.start()
-    const isOverdue = sleep(DEADLINE + LONGEST_JOB_MS + 2 * CONVERGENCE_MS - Date.now()).then(() => ({
+    const isOverdue = sleep(deadline + LONGEST_JOB_MS + 2 * CONVERGENCE_MS - Date.now()).then(() => ({
       isSound: false,
       summary: 'the run hangs'
     }))
-    const { isSound, summary } = await Promise.race([runDay(browser, store, plan), isOverdue])
-    console.log(`${isSound ? 'SOUND' : 'UNSOUND'} (seed ${SEED}, ${Math.round(process.uptime())} s): ${summary}`)
-    return isSound ? 0 : 1
+    const { isSound, summary } = await Promise.race([runDay(browser, shop, store, plan, deadline), isOverdue])
+    console.log(
+      `${isSound ? 'SOUND' : 'UNSOUND'} (${shop.appType}, seed ${SEED}, ${Math.round(process.uptime())} s): ${summary}`
+    )
+    return isSound
   } finally {
     await Promise.all([browser.close(), store.kill()])
   }
+}
+
+async function main(): Promise<number> {
+  for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(2))
+  const kindsOf = ({ writes }: Shop) => writes.filter(kind => faultsOf(kind, CHOSEN).length).length
+  const kinds = sumOf(SHOPS.map(kindsOf))
+  if (!kinds) throw new Error(`No fault fits ${CHOSEN}`)
+  const days: boolean[] = []
+  for (const shop of SHOPS.filter(kindsOf)) days.push(await isDaySound(shop, Math.ceil((JOBS * kindsOf(shop)) / kinds)))
+  return days.every(Boolean) ? 0 : 1
 }
 
 main().then(process.exit, (error: Error) => {

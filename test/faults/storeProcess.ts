@@ -1,20 +1,21 @@
 /** The store server as a program of its own, which can be killed in the middle of its work. */
 import { spawn, type ChildProcess } from 'node:child_process'
 import { once } from 'node:events'
+import type { AppType } from '../../store-server/appTypes'
 import type { StoredDocument } from './kindOfWrite'
 
 export const HOST = '127.0.0.1'
 
 export type Store = ReturnType<typeof storeProcess>
 
-export function storeProcess(folder: string, port: number, couchPort: number) {
+export function storeProcess(appType: AppType, folder: string, port: number, couchPort: number) {
   let child: ChildProcess | undefined
   let running: Promise<void> = Promise.resolve()
   let isDown = true
 
   async function start(): Promise<void> {
     const env = { ...process.env, HOST, PORT: String(port), COUCH_PORT: String(couchPort), DATA_FOLDER: folder }
-    const started = (child = spawn(process.execPath, ['--import', 'tsx', 'store-server/main.ts'], {
+    const started = (child = spawn(process.execPath, ['--import', 'tsx', 'store-server/main.ts', appType], {
       env,
       stdio: ['ignore', 'pipe', 'pipe']
     }))
@@ -34,6 +35,7 @@ export function storeProcess(folder: string, port: number, couchPort: number) {
   }
 
   const store = {
+    appType,
     port,
     kills: 0,
     complaints: [] as string[],
@@ -54,9 +56,12 @@ export function storeProcess(folder: string, port: number, couchPort: number) {
       }
       const { UserName, Password, DBPrefix } = core.serverConfig.localCouch
       const headers = { authorization: `Basic ${btoa(`${UserName}:${Password}`)}` }
-      const reply = await fetch(`http://${HOST}:${couchPort}/${DBPrefix}_retail_maindb/_all_docs?include_docs=true`, {
-        headers
-      })
+      const reply = await fetch(
+        `http://${HOST}:${couchPort}/${DBPrefix}_${appType}_maindb/_all_docs?include_docs=true`,
+        {
+          headers
+        }
+      )
       return ((await reply.json()) as { rows: { doc: StoredDocument }[] }).rows.map(({ doc }) => doc)
     }
   }
