@@ -1,3 +1,4 @@
+import { withoutMailboxPasswords } from '../../src/settings/withoutMailboxPasswords'
 import { DATABASE_PREFIX, SERVED } from '../couchInterface'
 import { restCalls } from '../modules'
 import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
@@ -32,12 +33,7 @@ export async function serverConfig({ serverId, couchAccount, databases }: Shop, 
       DBs: SERVED
     },
     cloudCouch: { host: '', ssl: true, apiKey: '', api: { cloudSyncDetails: '' } },
-    applicationSettings: settings && withoutMailPassword(settings)
+    // Devices keep this copy for good, and it is handed out without a login.
+    applicationSettings: settings && withoutMailboxPasswords(settings)
   }
-}
-
-/** Devices keep this copy for good, and it is handed out without a login. */
-function withoutMailPassword(settings: SettingsDocument) {
-  const { emailPassword: _emailPassword, ...ownersInfo } = settings.ownersInfo
-  return { ...settings, ownersInfo }
 }

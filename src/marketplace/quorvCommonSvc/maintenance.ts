@@ -1,6 +1,6 @@
 /** The marketplace's copy of the shop's data: made anew, or brought up to date. */
 import type { Services } from '../../core/services'
-import { withoutMailboxPasswords } from '../shopInfo'
+import { withoutMailboxPasswords } from '../../settings/withoutMailboxPasswords'
 
 export interface Maintenance {
   /** Both tell the user, and give whether the work has begun. */

@@ -1,6 +1,7 @@
 /** Print pages run apart from the client: all that one draws travels in its address. */
 import type { BuildConfig } from '../../core/buildConfig'
 import type { SettingsDocument } from '../../settings/settingsDocument'
+import { withoutMailboxPasswords } from '../../settings/withoutMailboxPasswords.ts'
 import type { LabelJob } from '../labels/labelJobs'
 import type { PackageDetails } from '../packageDetails'
 import type * as records from '../printRecords'
@@ -61,10 +62,7 @@ export function pageAddress<Page extends PageName>(
 ): string {
   const settingsName = SETTINGS_PARAMETER[page]
   const texts = Object.entries(parameters).map(([name, value]) => [name, JSON.stringify(value ?? null)])
-  if (settingsName) texts.push([settingsName, JSON.stringify(settings ?? {}, withoutMailboxPassword)])
+  if (settingsName) texts.push([settingsName, JSON.stringify(withoutMailboxPasswords(settings))])
   const query = texts.map(([name, text]) => `${name}=${encodeURIComponent(text)}`)
   return `${pagesFolder(build)}${page}.html?${query.join('&')}`
 }
-
-/** It also stands in the sections that terminals have for themselves. */
-const withoutMailboxPassword = (name: string, value: unknown) => (name === 'emailPassword' ? undefined : value)
