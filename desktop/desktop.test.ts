@@ -41,6 +41,17 @@ it('other programs get web addresses and documents of the data folder, and nothi
   ])
 })
 
+it('an export outside the data folder is shown in its folder, and never opened', async () => {
+  const [own, other] = [folderShell(), folderShell()]
+  await other.desktopShell.writeFile('run.desktop', '')
+  const start = vi.fn(async (_command: string, _values: string[]) => {})
+  const { showFileInFolder: show } = otherPrograms(own.folder, start)
+  for (const path of [other.folder, 'https://shop.example/a', '--help'])
+    await expect(show(path), path).rejects.toThrow()
+  await show(join(other.folder, 'run.desktop'))
+  expect(start.mock.calls).toEqual([['xdg-open', [other.folder]]])
+})
+
 it.each<[[number, number], Parameters<typeof lpOptions>[1], string]>([
   [[80, 131], { deviceName: '' }, '-o media=Custom.80x131mm -o print-scaling=fit'],
   [[297, 210], { deviceName: 'A', landscape: true, marginsType: 1 }, '-d A -o media=A4 -o print-scaling=none'],

@@ -2,7 +2,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { io } from 'socket.io-client'
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { afterAll, beforeAll, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { employeeWithProfile } from './people/employees'
 import { startStoreServer, type StoreServer } from './storeServer'
 import { send, signIn } from '../test/harness/testClient'
@@ -33,10 +33,25 @@ describe('the store server', () => {
     const call = await signIn(server)
     const settings = (await call('get', 'applicationSettings/getApplicationSettings')).body
     const ownersInfo = { ...(settings.ownersInfo as object), emailPassword: 'mail-secret' }
-    await call('put', 'applicationSettings/updateApplicationSettings', { ...settings, ownersInfo })
+    await call('put', 'applicationSettings/updateApplicationSettings', {
+      ...settings,
+      ownersInfo,
+      terminals: { bar: { ownersInfo } }
+    })
 
     const map = await send(server, '', 'get', 'core/tendrikRestApis?appName=retail')
     expect(JSON.stringify(map.body)).not.toContain('mail-secret')
+  })
+
+  it('lets a page from a file read the waiting labels, for a few minutes', async () => {
+    const call = await signIn(server)
+    await call('post', 'common/setBarcodeParamsToPrint', { item: [{ name: 'Tea' }], barcodeSettings: {} })
+    const read = () => fetch(`${server.url}/common/getBarcodeParamsToPrint`, { headers: { origin: 'null' } })
+    expect(await (await read()).text()).toContain('Tea')
+
+    const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 6 * 60_000)
+    onTestFinished(() => later.mockRestore())
+    expect((await read()).status).toBe(404)
   })
 
   it('signs in with the right password only, and out again', async () => {

@@ -156,6 +156,13 @@ it('a failed print is only logged, and its window closes; a preview stays open',
   expect([preview.printed, preview.isClosed]).toEqual([undefined, undefined])
 })
 
+it('a ticket that comes before the shop’s settings is logged', async () => {
+  const { errors, services, windowsOf } = printing()
+  services.appState.mergedConfigurationsData = undefined
+  expect(await windowsOf(on => on.printKot(kot))).toEqual([])
+  expect(errors()).toEqual([expect.stringContaining('Not printed: kotPrint')])
+})
+
 describe('labels', () => {
   const paper = { paperWidth: 210, paperHeight: 297, a4Left: 8, a4Right: 8, a4Top: 20.5, a4Bottom: 20.5 }
   const SHEET = { ...paper, width: 46, height: 11, marginRight: 7.5, marginBottom: 1.8, printer: 'Labels' }

@@ -2,6 +2,7 @@
  * Prints on paper, silently, and only in the desktop shell; on phones and in browsers every call
  * returns at once. Nobody waits for paper, and what can't be printed is only logged.
  */
+import { knownSettings } from '../common/knownSettings'
 import type { Services } from '../core/services'
 import type { InvoiceSettings, SettingsDocument, TypedNumber } from '../settings/settingsDocument'
 import { printLabels } from './labels/printLabels'
@@ -75,7 +76,7 @@ const HIDDEN_A4 = { show: false, print: true, width: 210, height: WINDOW_HEIGHT_
 
 export function printHelperSvc(services: Services): PrintHelperSvc {
   const { APPCONFIG, appState, configDataSvc } = services
-  const shopSettings = (): PageSettings => ({ ...appState.mergedConfigurationsData, appType: appState.appType })
+  const shopSettings = (): PageSettings => ({ ...knownSettings(services), appType: appState.appType })
 
   function send<Name extends Operation>(
     operation: Name,
@@ -84,8 +85,8 @@ export function printHelperSvc(services: Services): PrintHelperSvc {
   ): void {
     if (!configDataSvc.isAppRunOnNW()) return
     const route: Route = ROUTES[operation]
-    if (!appState.mergedConfigurationsData && !given)
-      return services.loggerSvc.error(`Not printed: ${route.page}. The shop's printers are known only after a login.`)
+    if (!knownSettings(services) && !given)
+      return services.loggerSvc.error(`Not printed: ${route.page}. The shop's printers are not known yet.`)
     const settings = given ?? shopSettings()
     const invoice = settings.invoiceSettings ?? {}
     const { show = false, print = false, width = HIDDEN_A4.width, height = HIDDEN_A4.height } = preview
@@ -127,7 +128,8 @@ export function printHelperSvc(services: Services): PrintHelperSvc {
       if (creditPaymentData.print_after_sale) send('printCreditReceipt', { creditPaymentData: { creditPaymentData } })
     },
     printKot({ kotInfo, user, tableNo, order_no, sale_time, customer }, printer) {
-      if (!shopSettings().kotPrinter?.enablePrint) return
+      // Without any settings the ticket goes on, to be logged as not printed.
+      if (knownSettings(services) && !shopSettings().kotPrinter?.enablePrint) return
       const ticket = { salesData: kotInfo.kot_items, employee: user, tableNo, order_no, sale_time, customer }
       send('printKot', { serverSalesDataClone: ticket }, { printer })
     },

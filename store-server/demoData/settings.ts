@@ -4,7 +4,6 @@ import { gstin } from './numbers'
 const SHELF_LABEL = [
   { key: 'name', label: 'Name' },
   { key: 'barcodeImage', label: 'Bars' },
-  { key: 'mrp', label: 'MRP' },
   { key: 'sellingPrice', label: 'Price' }
 ]
 const SHEET_OF_60_LABELS = { paperWidth: 210, paperHeight: 297, a4: true, a4Right: 8, a4Bottom: 20.5 }
@@ -35,6 +34,8 @@ export function demoSettings(): SettingsDocument {
   })
   Object.assign(settings.barcode, SHEET_OF_60_LABELS, {
     enable: true,
+    // This machine's printers are unknown: the browser's own window lets one be chosen.
+    printManually: true,
     designs: [{ data: SHELF_LABEL }],
     currentDesign: 0
   })

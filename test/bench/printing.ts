@@ -96,7 +96,7 @@ async function drawInTurn(count: number) {
     barcode,
     barcodeImage: barcode
   }))
-  appState.mergedConfigurationsData!.barcode!.printer = ''
+  Object.assign(appState.mergedConfigurationsData!.barcode!, { printer: '', printManually: false })
 
   // The browser reports only tasks above 50 ms; a timer that comes late shows the shorter ones too.
   let longest = 0

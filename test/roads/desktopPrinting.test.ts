@@ -111,8 +111,23 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     expect(await shell.errorLog()).not.toContain('Pickle')
   })
 
+  it('the kitchen gets its tickets while nobody is logged in at the till', async () => {
+    const categoryProfiles = [{ printer: 'Kitchen', categories: [2] }]
+    await setUp({ kotPrinter: { enablePrint: true, kotCopy: 1, categoryProfiles } })
+    await Promise.all([shell.page.waitForEvent('load'), till.keys('F5')])
+    await till.sees('Login')
+    client = await till.services()
+    const isListening = () => client.evaluate(({ tendrikSocktServr }) => tendrikSocktServr.socketServer?.connected)
+    await waitUntil('the till listens', isListening)
+
+    const kot_items = [{ name: 'Jalebi', quantity: 0.25, unit: 'Kg', categoryId: 2 }]
+    shop.server.push('printKotReceipt', { kotInfo: { kot_items }, user: 'Asha', tableNo: 3, order_no: 1 })
+    expect(await cups.take('Kitchen')).toMatchObject([{ text: expect.stringContaining('Jalebi 0.25 Kg') as string }])
+    await till.signIn('admin')
+  })
+
   it('100 labels fill two sheets, and their bars hold the code', async () => {
-    await setUp({ barcode: { printer: 'Counter' } })
+    await setUp({ barcode: { printer: 'Counter', printManually: false } })
     const label = (code: string) => ({
       name: LONG_NAME,
       barcode: code,
@@ -153,7 +168,7 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
       const item = { name, skuName: 'L/Red', quantity: 0.125, unit: 'Kg', price: 98760, totalWithTax: 12345 }
       const payments = [{ payment_type: 'Cash', payment_amount: 12345 }]
       const bought = { ...item, unitId: 1, unitsInfo: { 1: { purchasePrice: 98760 } }, totalNoGlobalDiscount: 12345 }
-      const sums = { total: 12962.25, totalNoGlobalDiscount: 12345, taxes: { GST: 617.25 }, payments }
+      const sums = { total: 12345, totalNoGlobalDiscount: 12345, taxes: { GST: 617.25 }, payments }
       const dues = { balanceCredit: 900, paidAmount: 250.5, currentCreditAmt: 649.5, payments: { Cash: 250.5 } }
       print.printPackageDetails({ sale_id: 41, data: [{ ...item, serialnumber: 'SN-7' }], totalQty: 0.125 })
       print.printReceiveReciept({ print_after_sale: 1, receiving_id: 9, supplier: 'Mill', cart: [bought], ...sums })
@@ -177,7 +192,7 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
       printed.filter(pdf => text.test(pdf.text)).map(pdf => [pdf.width, pdf.pages.length])
     for (const text of [
       /Package Details Invoice No.: 41.*0.125 Kg.*SN-7 Total Quantity 0.125/,
-      /Purchase Receipt.*Supplier: Mill.*<b>groundnut.*98760 0.125 Kg.*GST \+\D*617.25 Total: \D*12962.25/,
+      /Purchase Receipt.*Supplier: Mill.*<b>groundnut.*98760 0.125 Kg.*GST \(included\)\D*617.25 Total: \D*12345/,
       /Credit Receipt Customer Meera Rao.*Previous Credit Amount: 900.*Current Credit\D*649.50/,
       /PP Name : Monday.*Prepared Items.*Bread 40 Pcs Ingredients.*0.125 Kg.*Status : approved/,
       /Expense Category: Rent Amount: \D*12345/,

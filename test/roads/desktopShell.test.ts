@@ -124,6 +124,5 @@ it('opens a restaurant’s till while its server is away, and connects once it i
 
   const server = await startStoreServer({ ...options, port: before.port })
   onTestFinished(server.close)
-  await till.page.getByText('CLICK TO CONNECT').click()
   await shop.signIn(till.page)
 })

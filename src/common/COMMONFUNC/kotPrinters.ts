@@ -3,6 +3,7 @@
  * printer, "0@@@@Kitchen", so that two profiles with one printer make two KOTs.
  */
 import type { Services } from '../../core/services'
+import { knownSettings } from '../knownSettings'
 
 export interface KotPrinters {
   getKOTPrinterByCategoryId(categoryId?: number): string
@@ -14,8 +15,8 @@ export interface KotPrinters {
 
 const SEPARATOR = '@@@@'
 
-export function kotPrinters({ appState }: Services): KotPrinters {
-  const settings = () => appState.mergedConfigurationsData?.kotPrinter ?? {}
+export function kotPrinters(services: Services): KotPrinters {
+  const settings = () => knownSettings(services)?.kotPrinter ?? {}
 
   function getKOTPrinterByCategoryId(categoryId = NaN): string {
     const { categoryProfiles = [], printerName = '' } = settings()
