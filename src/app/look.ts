@@ -2,6 +2,7 @@
 import { QExpansionItem, QList, Quasar } from 'quasar'
 import type { App } from 'vue'
 import { followArrowKey } from '../common/focus/arrowKeys'
+import { strayTapGuard } from '../common/focus/strayTaps'
 
 export function look(application: App): void {
   // Most rows are buttons, which a "list" may not hold. One that is only read can say role="list".
@@ -10,8 +11,13 @@ export function look(application: App): void {
   setDefault(QExpansionItem, 'toggleAriaLabel', '')
   application.use(Quasar, { plugins: {} })
 
+  const guardTap = strayTapGuard()
   document.addEventListener('keydown', followArrowKey)
-  application.onUnmount(() => document.removeEventListener('keydown', followArrowKey))
+  document.addEventListener('click', guardTap, { capture: true })
+  application.onUnmount(() => {
+    document.removeEventListener('keydown', followArrowKey)
+    document.removeEventListener('click', guardTap, { capture: true })
+  })
 }
 
 function setDefault(component: object, property: string, text: string): void {
