@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { PersonDocument } from '../people/personDocument'
+import type { PersonFields } from '../people/personDocument'
 import { dateTimeText } from '../common/numbers/dates'
 import type { SettingsDocument } from '../settings/settingsDocument'
 import type { CreditSide } from './creditSides'
@@ -9,19 +9,25 @@ import type { Dues, Indebted } from './paymentResp'
 const DEFAULT_TERM_DAYS = 30
 const DEFAULT_WARNING_DAYS = 10
 
+export interface Debtor extends Pick<PersonFields, 'first_name' | 'last_name' | 'email' | 'phone_number'> {
+  termDays?: number
+}
+
 /** What one person's open credits come to today. */
 export function duesOf(
   credits: OpenCredit[],
-  person: Partial<PersonDocument> = {},
+  person: Debtor = {},
   side: CreditSide,
   settings: SettingsDocument = {}
 ): Dues<object> {
   const { days = DEFAULT_TERM_DAYS, pymentsWarningDays = DEFAULT_WARNING_DAYS } =
     settings.creditPaymentDefaultValue ?? {}
-  const term = termDays(person, Number(days))
+  const term = person.termDays ?? Number(days)
   const dueDate = ({ time }: OpenCredit) => dayjs(time).add(term, 'day')
-  const daysLeft = (credit: OpenCredit) => dueDate(credit).startOf('day').diff(dayjs().startOf('day'), 'day')
-  const sum = (some: OpenCredit[]) => some.reduce((total, { due }) => total + due, 0)
+  const today = dayjs().startOf('day')
+  const daysLeft = credits.map(credit => dueDate(credit).startOf('day').diff(today, 'day'))
+  const dueWith = (counts: (left: number) => boolean) =>
+    credits.reduce((total, { due }, place) => (counts(daysLeft[place]) ? total + due : total), 0)
 
   return {
     [side.person]: {
@@ -29,31 +35,19 @@ export function duesOf(
       dueDate: { periodValue: term, periodType: 'day', date: dueDate(credits.at(-1)!).format('MMMM D, YYYY h:mm A') }
     } satisfies Indebted,
     total: credits.reduce((total, credit) => total + credit.total, 0),
-    pendingAmount: sum(credits),
-    nearDueDateAmt: sum(
-      credits.filter(credit => daysLeft(credit) > 0 && daysLeft(credit) < Number(pymentsWarningDays))
-    ),
-    overDueDateAmt: sum(credits.filter(credit => daysLeft(credit) <= 0)),
+    pendingAmount: dueWith(() => true),
+    nearDueDateAmt: dueWith(left => left > 0 && left < Number(pymentsWarningDays)),
+    overDueDateAmt: dueWith(left => left <= 0),
     pendingTransactions: credits.map(credit => shown(credit, side, settings))
   }
 }
 
-const summary = ({ first_name, last_name, email, phone_number }: Partial<PersonDocument>) => ({
+const summary = ({ first_name, last_name, email, phone_number }: Debtor) => ({
   first_name,
   last_name,
   email,
   phone: phone_number
 })
-
-/** A month counts as 30 days. Terms without their number are due on the same day. */
-function termDays({ payment_terms, by_days, by_weeks, by_months }: Partial<PersonDocument>, otherwise: number): number {
-  const terms: Record<string, number> = {
-    days: Number(by_days),
-    weeks: Number(by_weeks) * 7,
-    months: Number(by_months) * 30
-  }
-  return payment_terms && payment_terms in terms ? terms[payment_terms] || 0 : otherwise
-}
 
 function shown(
   { transaction, due, time }: OpenCredit,

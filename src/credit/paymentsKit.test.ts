@@ -186,6 +186,21 @@ describe('the report', () => {
     expect(sms.mock.calls).toEqual([[{ To: '9800000001,', Msg, type: 'payments', Type: 'TRANS' }]])
   })
 
+  it("follows a change of the customer's terms, and keeps the name of one who is deleted", async () => {
+    const { customerDataSvc, paymentsQuerySvc } = device.services
+    const change = async (fields: object) =>
+      shop.server.databases.maindb.put({ ...(await shop.document(`customer_${HONEST_ANNA}`)), ...fields })
+    const anna = async () => (await paymentsQuerySvc.getAllPendingPayments()).get(HONEST_ANNA)!.customer
+
+    await change({ first_name: 'Annie', payment_terms: 'weeks', by_weeks: 6 })
+    await vi.waitUntil(() => customerDataSvc.getCustomerById(HONEST_ANNA)?.first_name === 'Annie')
+    expect(await anna()).toMatchObject({ first_name: 'Annie', dueDate: { periodValue: 42 } })
+
+    await change({ deleted: '1' })
+    await vi.waitUntil(() => !customerDataSvc.getCustomerById(HONEST_ANNA))
+    expect(await anna()).toMatchObject({ first_name: 'Annie', dueDate: { periodValue: 42 } })
+  })
+
   it('reminds by e-mail those who have an address', async () => {
     const mail = vi.spyOn(device.services.commonServerApis, 'sendEmailApi')
     const [anna] = screen.shownDetails

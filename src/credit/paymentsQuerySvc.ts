@@ -1,6 +1,7 @@
 /** What customers owe the shop for sales on credit, and the shop its suppliers. */
 import type { Services } from '../core/services'
 import type { PersonDocument } from '../people/personDocument'
+import { termDaysOf } from '../people/termDays'
 import type { Database } from '../platform/localDatabases'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
 import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseChoice'
@@ -8,7 +9,7 @@ import type { StoredPayment } from '../transactions/documents/transDoc'
 import { edgeOfDay, END_OF_DAY, START_OF_DAY } from '../transactions/reportDates'
 import type { KeyRange } from '../transactions/transactionIndex/indexedViews'
 import { CUSTOMERS, SUPPLIERS, type CreditSide } from './creditSides'
-import { duesOf } from './duesOf'
+import { duesOf, type Debtor } from './duesOf'
 import { openCredits, type OpenCredit } from './openCredits'
 import type { CreditDetails, CustomerDues, SupplierDues } from './paymentResp'
 
@@ -45,8 +46,34 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
     const maindb = await open()
     const credits = byPerson(within(await readCredits(side, maindb, id), period))
     const ids = [...credits.keys()].sort((one, other) => one - other)
+    const listed = id ? new Map<number, Debtor>() : listedDebtors(side, ids, maindb)
+    const unlisted = ids.filter(id => !listed.has(id))
+    const debtors = new Map([...listed, ...(await readDebtors(side, unlisted, maindb))])
+    return new Map(
+      ids.map(id => [id, duesOf(credits.get(id)!, debtors.get(id), side, appState.mergedConfigurationsData)])
+    )
+  }
+
+  /**
+   * Reading all customers who owe would take as long as reading their bills. The list in memory
+   * is of the replica, and lacks the deleted ones.
+   */
+  function listedDebtors(side: CreditSide, ids: number[], maindb: Database): Map<number, Debtor> {
+    const listed = new Map<number, Debtor>()
+    if (side !== CUSTOMERS || maindb !== services.tendrikPouchSvc.getThisLocalPouchDB('maindb')) return listed
+    const { customerDataSvc } = services
+    for (const id of ids) {
+      const customer = customerDataSvc.getCustomerById(id)
+      if (customer) listed.set(id, { ...customer, termDays: customerDataSvc.getTermDays(id) })
+    }
+    return listed
+  }
+
+  async function readDebtors(side: CreditSide, ids: number[], maindb: Database): Promise<Map<number, Debtor>> {
     const persons = await pouchQuerySvc.getBulkData<PersonDocument>(`${side.person}_`, ids, maindb)
-    return new Map(ids.map(id => [id, duesOf(credits.get(id)!, persons[id], side, appState.mergedConfigurationsData)]))
+    return new Map(
+      Object.entries(persons).map(([id, person]) => [Number(id), { ...person, termDays: termDaysOf(person) }])
+    )
   }
 
   async function readCredits(side: CreditSide, maindb: Database, id?: number): Promise<OpenCredit[]> {

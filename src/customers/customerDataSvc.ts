@@ -14,7 +14,7 @@ import type { CustomersServerApis, DeleteRequest } from './customersServerApis'
 export interface CustomerDataSvc
   extends
     CampaignDayLists,
-    Pick<PersonDirectory<CustomerDocument>, 'registerForRenderApply' | 'unregisterRenderApply'> {
+    Pick<PersonDirectory<CustomerDocument>, 'getTermDays' | 'registerForRenderApply' | 'unregisterRenderApply'> {
   /** In order of arrival, the same array for good; reading it in a template or computed follows its changes. */
   getAllCustomers(): readonly ListedPerson[]
   getCustomerById(personId: number | string): ListedPerson | undefined
@@ -62,6 +62,7 @@ export function customerDataSvc(services: Services): CustomerDataSvc {
   return {
     getAllCustomers: () => directory.persons.list,
     getCustomerById: directory.getById,
+    getTermDays: directory.getTermDays,
     getFullCustomerDoc: directory.getFullDoc,
     getAllCustomers2: readAll,
     getCustomersWithCallBack: readAll,

@@ -7,6 +7,7 @@ import type { DocumentCollection, PouchDbItem } from '../store-link/databases/do
 import type { ChangeListener } from '../store-link/databases/pouchPreChangesHelper'
 import type { PersonDocument } from './personDocument'
 import { searchable, type SearchablePerson } from './personSearch'
+import { termDaysOf } from './termDays'
 
 /** An entry of the list. Each change of the person's document makes a new one. */
 export type ListedPerson = PouchDbItem<SearchablePerson>
@@ -14,6 +15,8 @@ export type ListedPerson = PouchDbItem<SearchablePerson>
 export interface PersonDirectory<Doc extends PersonDocument> {
   readonly persons: DocumentCollection<SearchablePerson>
   getById(personId: number | string): ListedPerson | undefined
+  /** The payment terms of a listed person. They stand beside the list, whose entries are exported whole. */
+  getTermDays(personId: number | string): number | undefined
   /** Reads the document. When that fails it gives the database's error, which has no `person_id`. */
   getFullDoc(documentId: string): Promise<Partial<Doc>>
   /** Called after each batch of changes of this type. One hook a type. */
@@ -30,6 +33,7 @@ export function personDirectory<Doc extends PersonDocument>(
   const { formatElementDocSvc, pouchChangesEventHelper, pouchPreChangesHelper, pouchQuerySvc, tendrikPouchSvc } =
     services
   const persons = pouchChangesEventHelper.createCollection<SearchablePerson>()
+  const termDays = new Map<string, number | undefined>()
   const hooks = new Map<string, () => void>()
 
   function batchDone(): void {
@@ -43,10 +47,12 @@ export function personDirectory<Doc extends PersonDocument>(
       const { id, doc, isRemoved } = change
       if (isRemoved) persons.remove(id)
       else persons.put(searchable(formatElementDocSvc.formatShortElement(doc)))
+      termDays.set(id, isRemoved ? undefined : termDaysOf(doc))
       also?.handle(change)
     },
     reset() {
       persons.clear()
+      termDays.clear()
       also?.reset()
       batchDone()
     },
@@ -56,6 +62,7 @@ export function personDirectory<Doc extends PersonDocument>(
   return {
     persons,
     getById: personId => persons.get(`${docType}_${personId}`),
+    getTermDays: personId => termDays.get(`${docType}_${personId}`),
     async getFullDoc(documentId) {
       const maindb = tendrikPouchSvc.getThisLocalPouchDB('maindb')
       if (!maindb) return {}
