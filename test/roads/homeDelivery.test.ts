@@ -1,15 +1,17 @@
 import { expect, it } from 'vitest'
 import { demoDocuments } from '../../store-server/demoData'
-import type { CustomerDocument } from '../../store-server/documents'
+import type { CustomerDocument, ItemDocument } from '../../store-server/documents'
 import { fakeMarketplace } from '../harness/fakeMarketplace'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 import { goodsToScan, type Goods } from '../harness/scannedGoods'
 
 let goods: Goods[]
+let taxedGoods: Goods[]
 let customer: CustomerDocument
 const shop = shopForRoads(async () => {
   const data = await demoDocuments()
   goods = goodsToScan(data.maindb!)
+  taxedGoods = goodsToScan(data.maindb!.filter(document => (document as ItemDocument).info?.salesTaxes?.length))
   customer = data.maindb!.find(({ _id }) => _id.startsWith('customer_')) as CustomerDocument
   customer.quorvId = '123456'
   return { data }
@@ -84,8 +86,8 @@ it('the discount method is changed from the sales menu, and acts', async () => {
   const till = await shop.device()
   await till.openTile('Sales')
   await till.sees('No of Items')
-  // The last shelf has taxed goods: without tax both methods come to the same.
-  await till.scan(goods.at(-1)!.code)
+  // Without tax both methods come to the same.
+  await till.scan(taxedGoods.at(-1)!.code)
   await till.press('Make Payments')
   await till.press('Advance')
   await till.type('Spot Discount (%):', '10')
