@@ -11,7 +11,7 @@ let customer: CustomerDocument
 const shop = shopForRoads(async () => {
   const data = await demoDocuments()
   goods = goodsToScan(data.maindb!)
-  taxedGoods = goodsToScan(data.maindb!.filter(document => (document as ItemDocument).info?.salesTaxes?.length))
+  taxedGoods = goodsToScan(data.maindb!.filter(document => (document as ItemDocument).info?.bSPTaxInclusive))
   customer = data.maindb!.find(({ _id }) => _id.startsWith('customer_')) as CustomerDocument
   customer.quorvId = '123456'
   return { data }
