@@ -47,6 +47,7 @@ function checkoutJob(table: TableDocument, way: string): Job {
   const receipts: string[] = []
   return {
     key: table.table_no,
+    earlyScan: served[0].name,
     steps: hands => cashierSteps(hands, table, way, receipts),
     isStored: books => own(books).length > 0,
     harm: books => ({
