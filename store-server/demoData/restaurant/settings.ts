@@ -1,4 +1,5 @@
 import { defaultSettings } from '../../settings/defaultSettings'
+import { TIDY_RECEIPT } from '../settings'
 import { categoriesPrintedAt, TAX_PROFILE } from './menuDocuments'
 
 export function restaurantSettings() {
@@ -14,11 +15,12 @@ export function restaurantSettings() {
     kotPrinter: { ...settings.kotPrinter, enablePrint: true, kotCopy: 1, categoryProfiles },
     invoiceSettings: {
       ...settings.invoiceSettings,
+      ...TIDY_RECEIPT,
       printInvoiceFromRestaurant: true,
       showTableNo: true,
       showOrderNo: true,
-      showDeclarationNote: false,
-      showAdditionalNote: false,
+      showSign: false,
+      showReturnPolicy: false,
       subNote: 'Thank you for dining with us.'
     }
   }
