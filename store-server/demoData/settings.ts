@@ -4,6 +4,7 @@ import { gstin } from './numbers'
 const SHELF_LABEL = [
   { key: 'name', label: 'Name' },
   { key: 'barcodeImage', label: 'Bars' },
+  { key: 'mrp', label: 'MRP' },
   { key: 'sellingPrice', label: 'Price' }
 ]
 const SHEET_OF_60_LABELS = { paperWidth: 210, paperHeight: 297, a4: true, a4Right: 8, a4Bottom: 20.5 }
