@@ -1,24 +1,23 @@
 /** The items screen of a big shop: a new item, the details of a much moved one, labels for the whole catalogue. */
 import type { Page } from 'playwright-core'
-import { demoSettings } from '../../store-server/demoData/settings'
-import type { InventoryDocument, ItemDocument, StoredDocument } from '../../store-server/documents'
+import type { InventoryDocument, ItemDocument } from '../../store-server/documents'
+import type { StoreServer } from '../../store-server/storeServer'
 import { openBrowserShop } from '../harness/browserShop'
 import { roadDevice, type RoadDevice } from '../harness/roadDevice'
 import type { Measurement } from './setup/bench'
-import { bigShop } from './setup/bigShop'
-import { exposeServices } from './setup/clientInPage'
 import { median } from './setup/statistics'
+import { timed } from './setup/timed'
 
-const ITEMS = 50_000
 const MOVEMENTS = 2000
 const RUNS = 7
-const LONG_WAIT_MS = 600_000
 
-const measure: Measurement = async () => {
-  const inDemoShop = await atItems(await bigShop(0), newItemTime)
-  const maindb = await bigShop(ITEMS)
-  const moved = withManyMovements(maindb)
-  return atItems(maindb, async keeper => {
+const measure: Measurement = async ({ bigDevice }) => {
+  const inDemoShop = await newItemInDemoShop()
+  const { shop, page, startWork } = await bigDevice()
+  const moved = await withManyMovements(shop.server)
+  await startWork()
+  const keeper = roadDevice(page, shop)
+  await keeper.openTile('Items')
     const newItem = await newItemTime(keeper)
     const details = await detailsTimes(keeper, moved)
     const labels = await labelTimes(keeper)
@@ -38,40 +37,29 @@ const measure: Measurement = async () => {
       },
       { figure: 'The longest task meanwhile; 0 is under 50 (ms)', value: labels.longestTask, limit: 100 }
     ]
-  })
 }
 
 export default measure
 
-async function atItems<Result>(
-  maindb: StoredDocument[],
-  work: (keeper: RoadDevice) => Promise<Result>
-): Promise<Result> {
-  const shop = await openBrowserShop({ data: { maindb, coredb: [demoSettings()] } })
+async function newItemInDemoShop(): Promise<number> {
+  const shop = await openBrowserShop()
   try {
-    const page = await shop.openPage()
-    await shop.signIn(page)
-    await exposeServices(page)
-    const count = maindb.filter(({ _id }) => _id.startsWith('item_')).length
-    const isReady = (count: number) =>
-      client.itemDataSvc.fullItemsCollection.length >= count &&
-      !client.pouchPreChangesHelper.areListsComing() &&
-      !document.body.innerText.includes('Preparing')
-    await page.waitForFunction(isReady, count, { timeout: LONG_WAIT_MS, polling: 1000 })
-    const keeper = roadDevice(page, shop)
+    const keeper = roadDevice(await shop.openPage(), shop)
+    await keeper.signIn('admin')
     await keeper.openTile('Items')
-    return await work(keeper)
+    return await newItemTime(keeper)
   } finally {
     await shop.close()
   }
 }
 
-function withManyMovements(maindb: StoredDocument[]): ItemDocument {
-  const inventory = maindb.find(({ _id }) => _id === 'inventory_1') as InventoryDocument
+async function withManyMovements({ databases: { maindb } }: StoreServer): Promise<ItemDocument> {
+  const inventory = await maindb.get<InventoryDocument>('inventory_1')
   const [first] = Object.values(inventory.transactions)
   for (let at = 0; at < MOVEMENTS; at++)
     inventory.transactions[`count_${at}`] = { ...first, trans_date: Number(first.trans_date) + at, trans_inventory: 0 }
-  return maindb.find(({ _id }) => _id === 'item_1') as ItemDocument
+  await maindb.put(inventory)
+  return maindb.get<ItemDocument>('item_1')
 }
 
 /** From the click on the last button with this text until a frame has been drawn with the other text in the selector. */
@@ -136,13 +124,9 @@ async function labelTimes({ page, ...keeper }: RoadDevice) {
   const bare = await bareRead(page, chunks)
   await keeper.openAddress('app.itemLabels')
   await page.locator('.label-row').first().waitFor()
-  const tasks = await page.evaluateHandle(() => {
-    const durations: number[] = []
-    new PerformanceObserver(list => durations.push(...list.getEntries().map(({ duration }) => duration))).observe({
-      type: 'longtask'
-    })
-    return durations
+  let all = 0
+  const { longestTask } = await timed(page, async () => {
+    all = await untilDrawn(page, 'Select All', '.label-row .q-checkbox[aria-checked=true]', '')
   })
-  const all = await untilDrawn(page, 'Select All', '.label-row .q-checkbox[aria-checked=true]', '')
-  return { all, bare, longestTask: Math.max(0, ...(await tasks.jsonValue())) }
+  return { all, bare, longestTask }
 }

@@ -1,60 +1,63 @@
 /** A client runs from morning to night: what 200 visits of its screens leave behind. */
 import type { CDPSession, Page } from 'playwright-core'
 import type { StateName } from '../../src/core/screenStates'
+import type { AppType } from '../../store-server/appTypes'
 import { openBrowserShop } from '../harness/browserShop'
-import type { Measurement } from './setup/bench'
+import { roadDevice } from '../harness/roadDevice'
+import type { BenchRow, Measurement } from './setup/bench'
 import { exposeServices } from './setup/clientInPage'
 
 const VISITS = 200
 
-const measure: Measurement = async () => {
-  const shop = await openBrowserShop()
+const measure: Measurement = async () => [...(await dayAt('retail')), ...(await dayAt('restaurant'))]
+
+export default measure
+
+async function dayAt(appType: AppType): Promise<BenchRow[]> {
+  const shop = await openBrowserShop({ appType })
   try {
     const page = await shop.openPage()
-    await shop.signIn(page)
+    await roadDevice(page, shop).signIn('admin')
     await exposeServices(page)
     const session = await page.context().newCDPSession(page)
-    const screens = await page.evaluate(builtScreens)
     // Some of what the first visit makes stays for the next.
-    await page.evaluate(visit, { screens, visits: screens.length })
+    const screens = await page.evaluate(visit, await page.evaluate(offeredScreens))
     const before = await inUse(page, session)
-    await page.evaluate(visit, { screens, visits: VISITS })
+    const visits = Array.from({ length: VISITS }, (_, number) => screens[number % screens.length])
+    await page.evaluate(visit, visits)
     const after = await inUse(page, session)
     return [
       {
-        figure: 'Memory that a screen visit leaves behind (kB)',
+        figure: `Memory that a visit leaves behind, ${screens.length} screens of ${appType} (kB)`,
         value: (after.memory - before.memory) / 1000 / VISITS,
         limit: 20
       },
-      {
-        figure: 'Page elements that 200 visits leave behind',
-        value: after.elements - before.elements,
-        limit: VISITS / 2
-      },
-      { figure: 'Listeners that 200 visits leave behind', value: after.listeners - before.listeners, limit: VISITS / 2 }
+      { figure: 'Page elements that 200 visits leave', value: after.elements - before.elements, limit: VISITS / 2 },
+      { figure: 'Listeners that 200 visits leave', value: after.listeners - before.listeners, limit: VISITS / 2 }
     ]
   } finally {
     await shop.close()
   }
 }
 
-export default measure
-
 /** Runs in the page. */
-function builtScreens(): StateName[] {
+function offeredScreens(): StateName[] {
   const { screenRouter } = client
   const names = screenRouter.vueRouter.getRoutes().map(({ name }) => name as StateName)
   const leavesShop: StateName[] = ['app.servers', 'app.login', 'app.chooseapptype']
-  return names.filter(name => name && screenRouter.isBuilt(name) && !leavesShop.includes(name))
+  return names.filter(name => name && screenRouter.canOpen(name) && !leavesShop.includes(name))
 }
 
-/** Runs in the page. */
-async function visit({ screens, visits }: { screens: StateName[]; visits: number }): Promise<void> {
-  for (let number = 0; number < visits; number++) {
-    client.navHandler.popAllAndPush(screens[number % screens.length])
+/** Runs in the page. Gives those that stayed open: a report that nobody has asked for leads back to its menu. */
+async function visit(screens: StateName[]): Promise<StateName[]> {
+  const shown: StateName[] = []
+  for (const screen of screens) {
+    client.navHandler.popAllAndPush(screen)
     await new Promise(resolve => setTimeout(resolve, 100))
+    if (client.screenRouter.vueRouter.currentRoute.value.name === screen) shown.push(screen)
   }
   client.navHandler.setRootAndGo('app.permitted_modules')
+  return shown
 }
 
 async function inUse(page: Page, session: CDPSession) {

@@ -10,8 +10,8 @@ const ITEMS = 50_000
 const LONGEST_COPY_MS = 600_000
 
 const measure: Measurement = async ({ page: barePage }) => {
-  const small = await firstStart(await bigShop(0))
-  const big = await firstStart(await bigShop(ITEMS), async ({ server }) =>
+  const small = await firstStart(await bigShop())
+  const big = await firstStart(await bigShop({ items: ITEMS }), async ({ server }) =>
     barePage.evaluate(choice => measures.writeBare(choice), {
       appName: 'retail' as const,
       serverIp: '127.0.0.1',

@@ -1,42 +1,70 @@
-/** How long a device that knows the shop takes from the address to the login, and how much script it loads. */
+/** How long a slow device takes from the address to the login, and how much script it loads. */
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { gzipSync } from 'node:zlib'
-import type { Page } from 'playwright-core'
-import { BUILT_CLIENT } from '../../store-server/clientPages'
-import { openBrowserShop } from '../harness/browserShop'
+import type { Browser, Page } from 'playwright-core'
+import { BUILT_CLIENT, pagesPath } from '../../store-server/clientPages'
+import { startStoreServer } from '../../store-server/storeServer'
+import { COUNTER, openDevicePage } from '../harness/browserShop'
 import type { Measurement } from './setup/bench'
 import { median } from './setup/statistics'
 
-const RUNS = 15
+const RUNS = 5
+/** As on a cheap tablet. */
+const SLOWED = 4
 
-const measure: Measurement = async () => {
-  const shop = await openBrowserShop()
+const measure: Measurement = async ({ browser, emptyVuePage }) => {
+  const server = await startStoreServer({ data: 'demo' })
+  const runs: Record<'client' | 'empty', Opening>[] = []
   try {
-    const page = await shop.openPage()
-    const address = page.url()
-    const times: number[] = []
-    // The first two fill the browser's caches: of files, then of compiled script.
-    for (let run = -2; run < RUNS; run++) {
-      await page.goto('about:blank')
-      await page.goto(address, { waitUntil: 'commit' })
-      const time = await untilNameCanBeTyped(page)
-      if (run >= 0) times.push(time)
-    }
-    return [
-      { figure: 'From opening the page to a usable login, median (ms)', value: median(times), limit: 2000 },
-      { figure: 'The same, worst (ms)', value: Math.max(...times), limit: 2000 },
-      { figure: 'Compressed script that the first page loads (kB)', value: compressedSize(await loadedScripts(page)) },
-      { figure: 'Compressed script of the whole client (kB)', value: compressedSize(readdirSync(ASSETS)) }
-    ]
+    while (runs.length < RUNS)
+      runs.push({
+        empty: await openAtNewDevice(browser, emptyVuePage),
+        client: await openAtNewDevice(browser, server.url + pagesPath('retail'))
+      })
   } finally {
-    await shop.close()
+    await server.close()
   }
+  const medians = (key: 'first' | 'again') => ({
+    value: median(runs.map(({ client }) => client[key])),
+    baseline: median(runs.map(({ empty }) => empty[key]))
+  })
+  return [
+    {
+      figure: 'To a usable login, empty cache, processor slowed four times; an empty Vue page, median (ms)',
+      ...medians('first'),
+      limit: 2000
+    },
+    { figure: 'The same at the second time (ms)', ...medians('again'), limit: 2000 },
+    { figure: 'Compressed script that the first page runs (kB)', value: compressedSize(runs[0].client.scripts) },
+    { figure: 'Compressed script of the whole client (kB)', value: compressedSize(readdirSync(ASSETS)) }
+  ]
 }
 
 export default measure
 
 const ASSETS = join(BUILT_CLIENT, 'assets')
+
+interface Opening {
+  first: number
+  again: number
+  scripts: string[]
+}
+
+async function openAtNewDevice(browser: Browser, address: string): Promise<Opening> {
+  const page = await openDevicePage(browser, COUNTER)
+  try {
+    const session = await page.context().newCDPSession(page)
+    await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWED })
+    await page.goto(address, { waitUntil: 'commit' })
+    const first = await untilNameCanBeTyped(page)
+    const scripts = await page.evaluate(scriptsOfPage)
+    await page.reload({ waitUntil: 'commit' })
+    return { first, again: await untilNameCanBeTyped(page), scripts: scripts.map(address => basename(address)) }
+  } finally {
+    await page.context().close()
+  }
+}
 
 /** Since the page was asked for. */
 async function untilNameCanBeTyped(page: Page): Promise<number> {
@@ -44,10 +72,11 @@ async function untilNameCanBeTyped(page: Page): Promise<number> {
   return (await time.jsonValue()) as number
 }
 
-async function loadedScripts(page: Page): Promise<string[]> {
-  const addresses = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
-  return addresses.map(address => basename(new URL(address).pathname))
-}
+/** Runs in the page. */
+const scriptsOfPage = () =>
+  [...document.querySelectorAll('script[src], link[rel=modulepreload]')].map(
+    element => element.getAttribute('src') ?? element.getAttribute('href')!
+  )
 
 function compressedSize(files: string[]): number {
   const scripts = files.filter(name => name.endsWith('.js'))

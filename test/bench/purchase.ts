@@ -2,36 +2,26 @@
 import type { Page } from 'playwright-core'
 import type { ItemDocument, StoredDocument } from '../../store-server/documents'
 import type { StoreServer } from '../../store-server/storeServer'
-import { openBrowserShop } from '../harness/browserShop'
 import { codeToScan } from '../harness/scannedGoods'
 import type { BenchRow, Measurement } from './setup/bench'
-import { bigShop } from './setup/bigShop'
-import { drawingAfter, scan, untilTheDeviceIsReady } from './setup/drawing'
+import { drawingAfter, scan } from './setup/drawing'
 import { median } from './setup/statistics'
 
-const ITEMS = 50_000
-const SALES = 100_000
 const SCANS = 40
 const CHECKED_NUMBERS = 100
 
-const measure: Measurement = async () => {
-  const maindb = await bigShop(ITEMS, SALES)
-  const codes = maindb.flatMap(document => (isBoughtAtOnce(document) && codeToScan(document)) || []).slice(0, SCANS)
-  const shop = await openBrowserShop({ data: { maindb } })
-  try {
-    const check = await checkOfNumbers(shop.server)
-    const page = await shop.openPage()
-    await shop.signIn(page)
-    await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
-    await untilTheDeviceIsReady(page)
+const measure: Measurement = async ({ bigDevice }) => {
+  const { shop, page, documents, startWork } = await bigDevice()
+  const codes = documents.flatMap(document => (isBoughtAtOnce(document) && codeToScan(document)) || []).slice(0, SCANS)
+  const check = await checkOfNumbers(shop.server)
+  await startWork()
+  await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
+  await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
     const inSale = await scanAll(page, codes)
     await page.evaluate(() => void (location.hash = '/app/receivings'))
     await page.getByPlaceholder('Search By All').focus()
     const figure = 'From a scan to the line in the purchase cart, median; in a sale (ms)'
     return [{ figure, value: await scanAll(page, codes), baseline: inSale, limit: 60 }, check]
-  } finally {
-    await shop.close()
-  }
 }
 
 export default measure

@@ -1,25 +1,19 @@
-/** Reports of a shop with 100,000 sales in a year, from "Submit" to the drawn screen. */
+/** Reports of a shop with 104,000 sales in a year, from "Submit" to the drawn screen. */
 import type { Page } from 'playwright-core'
 import { MENUS } from '../../src/reports/table/reportTable'
 import { indexEntry } from '../../src/transactions/transactionIndex/indexEntry'
 import { DAY_MS } from '../../store-server/demoData/dates'
-import { openBrowserShop } from '../harness/browserShop'
+import type { StoredDocument } from '../../store-server/documents'
 import type { BenchRow, Measurement } from './setup/bench'
-import { exposeServices } from './setup/clientInPage'
-import { fillReplica } from './setup/fillReplica'
 import { memoryGauge, readTime, runReport, type Asked } from './setup/reportRuns'
 
-const SHOP = { sales: 100_000, customers: 20_000, items: 50_000 }
 const PERIODS = { 'a month': 30, 'a year': 366 }
 const [GRAPHS, SUMMARIES, DETAILED, STOCK] = MENUS
 
-const measure: Measurement = async () => {
-  const shop = await openBrowserShop()
-  try {
-    const page = await shop.openPage()
-    await shop.signIn(page)
-    await exposeServices(page)
-    const sales = await fillShop(page)
+const measure: Measurement = async ({ bigDevice }) => {
+const { page, documents, startWork } = await bigDevice()
+await startWork()
+const sales = timesOfSales(documents)
     let longest = { figure: 'Reports: longest task (ms)', value: 0 }
     const timeOf = async (asked: Asked) => {
       const { time, longestTask } = await runReport(page, asked)
@@ -33,9 +27,6 @@ const measure: Measurement = async () => {
       { ...longest, limit: 100 },
       ...(await memoryRows(page))
     ]
-  } finally {
-    await shop.close()
-  }
 }
 
 export default measure
@@ -43,13 +34,9 @@ export default measure
 type TimeOf = (asked: Asked) => Promise<number>
 type SaleTimes = Map<string, number>
 
-async function fillShop(page: Page): Promise<SaleTimes> {
-  const sales: SaleTimes = new Map()
-  await fillReplica(page, SHOP, document => {
-    const entry = indexEntry(document)
-    if (entry) sales.set(entry.id, entry.time)
-  })
-  return sales
+function timesOfSales(documents: readonly StoredDocument[]): SaleTimes {
+  const entries = documents.flatMap(document => indexEntry(document) ?? [])
+  return new Map(entries.filter(({ type }) => type.startsWith('sale')).map(({ id, time }) => [id, time]))
 }
 
 async function quickReports(timeOf: TimeOf): Promise<BenchRow[]> {

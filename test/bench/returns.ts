@@ -1,43 +1,31 @@
 /** Returns and receivables of a big shop, in the built client: from the key or press to the drawn screen. */
 import type { Page } from 'playwright-core'
+import { DEMO_SHOP } from '../../store-server/demoData/generate'
 import type { SaleDocument } from '../../store-server/sales/storedSale/saleDocument'
 import { SALE_HEADER, splitFields } from '../../store-server/sales/storedSale/transactionFields'
-import { openBrowserShop } from '../harness/browserShop'
 import type { BenchRow, Measurement } from './setup/bench'
-import { exposeServices } from './setup/clientInPage'
-import { fillReplica } from './setup/fillReplica'
-import { readTime } from './setup/reportRuns'
+import { BIG_SHOP } from './setup/bigDevice'
+import { readTime, readTimeOfType } from './setup/reportRuns'
 
-/** One sale of fifty is on credit, unless its customer owes too much already: 2,000 are left. */
-const SHOP = { sales: 104_000, returns: 2000, customers: 5000, items: 50_000 }
 const LOOKUPS = 100
 const TYPED = ['r', 'ra', 'rao', '9', '98', 'b', 'biscuit', 'nobody']
 const ONE_FRAME_MS = 16
 
-const measure: Measurement = async () => {
-  const shop = await openBrowserShop()
-  try {
-    const page = await shop.openPage()
-    await shop.signIn(page)
-    await exposeServices(page)
-    const sales: string[] = []
-    const invoicesWithReturns: string[] = []
-    await fillReplica(page, SHOP, document => {
-      if (!document._id.startsWith('sale_')) return
-      sales.push(document._id)
-      if ('mods' in document)
-        invoicesWithReturns.push(splitFields(SALE_HEADER, (document as SaleDocument).sales_info).num)
-    })
-    const invoices = invoicesWithReturns.filter((_, place) => place % (SHOP.returns / LOOKUPS) === 0)
-    return [await lookUp(page, invoices, sales), ...(await receivables(page))]
-  } finally {
-    await shop.close()
-  }
+const measure: Measurement = async ({ bigDevice }) => {
+  const { page, documents, startWork } = await bigDevice()
+  await startWork()
+  const sales = documents.filter(({ _id }) => _id.startsWith('sale_')) as SaleDocument[]
+  const invoices = sales
+    .slice(DEMO_SHOP.sales + DEMO_SHOP.salesToday)
+    .filter(sale => 'mods' in sale)
+    .filter((_, place) => place % (BIG_SHOP.returns / LOOKUPS) === 0)
+    .map(({ sales_info }) => splitFields(SALE_HEADER, sales_info).num)
+  return [await lookUp(page, invoices), ...(await receivables(page))]
 }
 
 export default measure
 
-async function lookUp(page: Page, invoices: string[], sales: string[]): Promise<BenchRow> {
+async function lookUp(page: Page, invoices: string[]): Promise<BenchRow> {
   await page.evaluate(() => client.navHandler.popAllAndPush('app.salesreturns'))
   const field = page.getByPlaceholder('Enter Sale ID')
   const times: number[] = []
@@ -48,7 +36,7 @@ async function lookUp(page: Page, invoices: string[], sales: string[]): Promise<
   return {
     figure: `From Enter to the drawn lines of an invoice, worst of ${times.length}; reading all sales (ms)`,
     value: Math.max(...times),
-    baseline: await readTime(page, sales),
+    baseline: await readTimeOfType(page, 'sale'),
     limit: 100
   }
 }

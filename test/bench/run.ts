@@ -1,34 +1,56 @@
-/** Runs every measurement beside this file, or those named ("collections replication"), and prints their figures in one table. */
+/**
+ * Runs every measurement beside this file, or those named, in that order ("signIn reports"),
+ * and prints their figures: each as it comes, and all in one table at the end.
+ */
 import { readdirSync } from 'node:fs'
 import { basename } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { withBench, type BenchRow, type Measurement } from './setup/bench'
+import { withBench, type Bench, type BenchRow, type Measurement } from './setup/bench'
 
 const ownName = basename(fileURLToPath(import.meta.url), '.ts')
-const named = process.argv.slice(2)
-const measurements = readdirSync(new URL('.', import.meta.url))
+const known = readdirSync(new URL('.', import.meta.url))
   .filter(name => name.endsWith('.ts'))
   .map(name => basename(name, '.ts'))
-  .filter(name => name !== ownName && (named.length === 0 || named.includes(name)))
+  .filter(name => name !== ownName)
+const named = process.argv.slice(2)
+const unknown = named.filter(name => !known.includes(name))
+if (unknown.length) throw new Error(`No measurement "${unknown.join('", "')}". There are: ${known.join(', ')}.`)
 
 /** Short times with their decimals. */
 const shown = (value?: number) => (value === undefined ? '' : Number(value.toFixed(value < 100 ? 1 : 0)))
+const isReached = ({ value, limit = Infinity }: BenchRow) => value <= limit
+const secondsSince = (start: number) => `${Math.round((performance.now() - start) / 1000)} s`
 
-const rows = await withBench(async bench => {
-  const all: BenchRow[] = []
-  for (const name of measurements) {
+function lineOf(row: BenchRow): string {
+  const beside = (['baseline', 'limit'] as const).flatMap(key => (row[key] === undefined ? [] : `${key} ${shown(row[key])}`))
+  const remarks = [...beside, ...(isReached(row) ? [] : ['MISSED'])].join(', ')
+  return `  ${row.figure}: ${shown(row.value)}${remarks && ` (${remarks})`}`
+}
+
+const rows: BenchRow[] = []
+const failed: string[] = []
+
+async function take(name: string, bench: Bench): Promise<void> {
+  const start = performance.now()
+  console.log(`${name} …`)
+  try {
     const { default: measure } = (await import(`./${name}.ts`)) as { default: Measurement }
-    console.log(`${name} …`)
     for (const row of await measure(bench)) {
-      all.push(row)
-      const beside = row.baseline === undefined ? '' : ` (baseline ${shown(row.baseline)})`
-      console.log(`  ${row.figure}: ${shown(row.value)}${beside}`)
+      rows.push(row)
+      console.log(lineOf(row))
     }
+  } catch (error) {
+    failed.push(name)
+    console.error('  FAILED:', error)
   }
-  return all
+  await bench.rest()
+  console.log(`  ${name} took ${secondsSince(start)}`)
+}
+
+await withBench(async bench => {
+  for (const name of named.length ? named : known) await take(name, bench)
 })
 
-const isReached = ({ value, limit = Infinity }: BenchRow) => value <= limit
 console.table(
   rows.map(row => ({
     figure: row.figure,
@@ -38,4 +60,5 @@ console.table(
     reached: isReached(row) ? 'yes' : 'NO'
   }))
 )
-process.exitCode = rows.every(isReached) ? 0 : 1
+console.log(`All took ${secondsSince(0)}.${failed.length ? ` FAILED: ${failed.join(', ')}.` : ''}`)
+process.exitCode = failed.length === 0 && rows.every(isReached) ? 0 : 1

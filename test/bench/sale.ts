@@ -1,24 +1,18 @@
 /** The till at full speed: the built client, with the goods of a big shop on the device. */
 import type { Page } from 'playwright-core'
-import { openBrowserShop } from '../harness/browserShop'
 import { codeToScan } from '../harness/scannedGoods'
 import type { Measurement } from './setup/bench'
-import { bigShop } from './setup/bigShop'
-import { drawingAfter, scan, untilTheDeviceIsReady } from './setup/drawing'
+import { drawingAfter, scan } from './setup/drawing'
 import { median } from './setup/statistics'
 
-const ITEMS = 50_000
 const MANY_LINES = 200
 
-const measure: Measurement = async () => {
-  const maindb = await bigShop(ITEMS)
-  const codes = maindb.flatMap(document => codeToScan(document) ?? [])
-  const shop = await openBrowserShop({ data: { maindb } })
-  try {
-    const page = await shop.openPage()
-    await shop.signIn(page)
-    await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
-    await untilTheDeviceIsReady(page)
+const measure: Measurement = async ({ bigDevice }) => {
+  const { page, documents, startWork } = await bigDevice()
+  const codes = documents.flatMap(document => codeToScan(document) ?? [])
+  await startWork()
+  await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
+  await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
 
     const wholeSale = await sell(page, codes.splice(0, 5))
     const scans: number[] = []
@@ -48,9 +42,6 @@ const measure: Measurement = async () => {
       },
       { figure: 'A whole sale: 5 scans, quick pay, next empty cart (ms)', value: wholeSale, limit: 3000 }
     ]
-  } finally {
-    await shop.close()
-  }
 }
 
 export default measure

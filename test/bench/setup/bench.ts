@@ -13,6 +13,7 @@ import { generate } from '../../../store-server/demoData'
 import type { StoredDocument } from '../../../store-server/documents'
 import { startStoreServer, type StoreServer } from '../../../store-server/storeServer'
 import { launchChromium } from '../../harness/chromium'
+import { openBigDevice, type BigDevice } from './bigDevice'
 
 export const ITEMS = 20_000
 
@@ -23,6 +24,12 @@ export interface Bench {
   browser: Browser
   /** Runs `measures` of the page beside this file. */
   page: Page
+  /** The address of a page with Vue and one field. */
+  emptyVuePage: string
+  /** Made for the first who asks. */
+  bigDevice: () => Promise<BigDevice>
+  /** Between two measurements. */
+  rest(): Promise<void>
 }
 
 export interface BenchRow {
@@ -42,13 +49,21 @@ export async function withBench<Result>(work: (bench: Bench) => Promise<Result>)
   const browser = await launchChromium()
   const pages = await mkdtemp(join(tmpdir(), 'bench-'))
   const pageServer = createServer(express().use(express.static(pages)))
+  let big: Promise<BigDevice> | undefined
+  // Whoever asked for it has been told why it could not be made.
+  const bigIfMade = () => big?.catch(() => undefined)
   try {
     await buildPage(pages)
     await new Promise<void>(resolve => pageServer.listen(0, '127.0.0.1', resolve))
     const page = await browser.newPage()
-    await page.goto(`http://127.0.0.1:${(pageServer.address() as AddressInfo).port}`)
-    return await work({ shop, server: choiceOf(shop), browser, page })
+    const address = `http://127.0.0.1:${(pageServer.address() as AddressInfo).port}`
+    await page.goto(address)
+    return await work({ shop, server: choiceOf(shop), browser, page,
+ emptyVuePage: `${address}/emptyVue.html`,
+ bigDevice: () => (big ??= openBigDevice()),
+ rest: async () => (await bigIfMade())?.switchOff() })
   } finally {
+    await (await bigIfMade())?.shop.close()
     await browser.close()
     pageServer.close()
     await shop.close()
@@ -65,7 +80,11 @@ async function itemDocuments(): Promise<StoredDocument[]> {
 
 async function buildPage(outDir: string): Promise<void> {
   const root = fileURLToPath(new URL('./page', import.meta.url))
-  await build({ root, configFile: false, logLevel: 'error', build: { outDir, emptyOutDir: true } })
+  // One by one, or the empty page would load all of Vue that the other uses.
+  for (const name of ['index', 'emptyVue']) {
+    const rolldownOptions = { input: join(root, `${name}.html`) }
+    await build({ root, configFile: false, logLevel: 'error', build: { outDir, emptyOutDir: false, rolldownOptions } })
+  }
 }
 
 const choiceOf = ({ port, url }: StoreServer): TendrikServerDetails => ({

@@ -8,13 +8,6 @@ interface Drawing {
   sinceAnswer: number
 }
 
-/** The first start copies the shop, and then reads its history. */
-export async function untilTheDeviceIsReady(page: Page): Promise<void> {
-  const history = page.getByText('Preparing sales history')
-  await history.waitFor({ timeout: 600_000 })
-  await history.waitFor({ state: 'hidden', timeout: 600_000 })
-}
-
 export async function scan(page: Page, code: string): Promise<void> {
   await page.keyboard.insertText(code)
   await page.keyboard.press('Enter')

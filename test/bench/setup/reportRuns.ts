@@ -61,6 +61,19 @@ export function readTime(page: Page, ids: string[]): Promise<number> {
   }, ids.join(' '))
 }
 
+/** Of just reading all documents of a type from the replica, page by page. */
+export function readTimeOfType(page: Page, type: string): Promise<number> {
+  return page.evaluate(async type => {
+    const replica = client.tendrikPouchSvc.getThisLocalPouchDB('maindb')!
+    const start = performance.now()
+    for (let startkey = `${type}_`; ; ) {
+      const { rows } = await replica.allDocs({ startkey, endkey: `${type}_z`, limit: 500, include_docs: true })
+      if (rows.length === 0) return performance.now() - start
+      startkey = `${rows.at(-1)!.id}\0`
+    }
+  }, type)
+}
+
 const LOOK_EVERY_MS = 2000
 
 /** In MB, without what could be freed. */

@@ -1,12 +1,10 @@
 /** The client's services in a page without screens. The measurements call into it. */
 import * as catalogue from './catalogue'
 import * as customers from './customers'
-import * as dues from './dues'
-import * as purchases from './purchases'
 import * as replicas from './measures'
 import * as production from './production'
 
-const all = { ...replicas, ...catalogue, ...customers, ...dues, ...production, ...purchases }
+const all = { ...replicas, ...catalogue, ...customers, ...production }
 
 declare global {
   var measures: typeof all
