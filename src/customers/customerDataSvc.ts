@@ -3,6 +3,7 @@
  * nothing here; the list follows when the changed document arrives.
  */
 import type { Services } from '../core/services'
+import { fillGaps } from '../people/fillGaps'
 import { personDirectory, type ListedPerson, type PersonDirectory } from '../people/personDirectory'
 import { readDocuments } from '../store-link/databases/readDocuments'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
@@ -82,31 +83,14 @@ export function customerDataSvc(services: Services): CustomerDataSvc {
   }
 }
 
-/** What the store server expects of every customer. */
-const DEFAULTS = {
-  first_name: '',
-  last_name: '',
-  person_id: '',
-  loyalty: 0,
-  gender: '',
-  phone_number: '',
-  address_1: '',
-  address_2: '',
-  city: '',
-  state: '',
-  zip: '',
-  country: '',
-  comments: '',
-  account_number: '',
-  company_name: '',
-  quorvId: '',
-  nickName: '',
-  lastTS: 0
-} as const
-
-function withoutGaps(customer: CustomerRecord): CustomerRecord {
-  for (const [field, value] of Object.entries(DEFAULTS)) {
-    if (!customer[field as keyof typeof DEFAULTS]) Object.assign(customer, { [field]: value })
-  }
-  return customer
-}
+const withoutGaps = (customer: CustomerRecord) =>
+  fillGaps(customer, {
+    first_name: '',
+    last_name: '',
+    loyalty: 0,
+    account_number: '',
+    company_name: '',
+    quorvId: '',
+    nickName: '',
+    lastTS: 0
+  })

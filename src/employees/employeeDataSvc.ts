@@ -4,6 +4,7 @@
  */
 import type { Services } from '../core/services'
 import type { HttpReply } from '../common/restClient'
+import { fillGaps } from '../people/fillGaps'
 import type { PouchDbItem } from '../store-link/databases/documentCollection'
 import type { TendrikElements } from '../store-link/serverRecords'
 import { ADMIN_PROFILE } from '../common/rights'
@@ -64,22 +65,5 @@ export function employeeDataSvc(services: Services): EmployeeDataSvc {
   }
 }
 
-const OPTIONAL_TEXTS = [
-  'person_id',
-  'gender',
-  'email',
-  'phone_number',
-  'address_1',
-  'address_2',
-  'city',
-  'state',
-  'zip',
-  'country',
-  'comments'
-] as const
-
-/** The store server expects texts. The caller's own record is mended too. */
-function withoutGaps<Record extends EmployeeFields>(employee: Record): Record {
-  for (const field of OPTIONAL_TEXTS) employee[field] ??= ''
-  return employee
-}
+const withoutGaps = <Record extends EmployeeFields>(employee: Record): Record =>
+  fillGaps(employee, { email: '' }, value => value === undefined || value === null)

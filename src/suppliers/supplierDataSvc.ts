@@ -3,6 +3,7 @@
  * nothing here; the list follows when the changed document arrives.
  */
 import type { Services } from '../core/services'
+import { fillGaps } from '../people/fillGaps'
 import { personDirectory, type ListedPerson, type PersonDirectory } from '../people/personDirectory'
 import type { TendrikElements } from '../store-link/serverRecords'
 import type { SupplierDocument, SupplierRecord } from './supplierRecords'
@@ -53,26 +54,5 @@ export function supplierDataSvc(services: Services): SupplierDataSvc {
   }
 }
 
-/** What the store server expects of every supplier, be it empty. */
-const EXPECTED_FIELDS = [
-  'first_name',
-  'last_name',
-  'account_number',
-  'agency_name',
-  'person_id',
-  'gender',
-  'email',
-  'phone_number',
-  'address_1',
-  'address_2',
-  'city',
-  'state',
-  'zip',
-  'country',
-  'comments'
-] as const
-
-function withoutGaps(supplier: SupplierRecord): SupplierRecord {
-  for (const field of EXPECTED_FIELDS) if (!supplier[field]) supplier[field] = ''
-  return supplier
-}
+const withoutGaps = (supplier: SupplierRecord) =>
+  fillGaps(supplier, { first_name: '', last_name: '', account_number: '', agency_name: '', email: '' })

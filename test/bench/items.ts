@@ -18,25 +18,25 @@ const measure: Measurement = async ({ bigDevice }) => {
   await startWork()
   const keeper = roadDevice(page, shop)
   await keeper.openTile('Items')
-    const newItem = await newItemTime(keeper)
-    const details = await detailsTimes(keeper, moved)
-    const labels = await labelTimes(keeper)
-    return [
-      {
-        figure: 'From Submit to the new item’s card, median (ms)',
-        value: newItem,
-        baseline: inDemoShop,
-        limit: 2 * inDemoShop
-      },
-      { figure: 'From "View" to the details of an item with 2,000 movements, median (ms)', ...details, limit: 100 },
-      {
-        figure: 'Labels: selecting the whole catalogue (ms)',
-        value: labels.all,
-        baseline: labels.bare,
-        limit: 1.5 * labels.bare
-      },
-      { figure: 'The longest task meanwhile; 0 is under 50 (ms)', value: labels.longestTask, limit: 100 }
-    ]
+  const newItem = await newItemTime(keeper)
+  const details = await detailsTimes(keeper, moved)
+  const labels = await labelTimes(keeper)
+  return [
+    {
+      figure: 'From Submit to the new item’s card, median (ms)',
+      value: newItem,
+      baseline: inDemoShop,
+      limit: 2 * inDemoShop
+    },
+    { figure: 'From "View" to the details of an item with 2,000 movements, median (ms)', ...details, limit: 100 },
+    {
+      figure: 'Labels: selecting the whole catalogue (ms)',
+      value: labels.all,
+      baseline: labels.bare,
+      limit: 1.5 * labels.bare
+    },
+    { figure: 'The longest task meanwhile; 0 is under 50 (ms)', value: labels.longestTask, limit: 100 }
+  ]
 }
 
 export default measure

@@ -53,7 +53,10 @@ async function inDemonstrationShop(): Promise<number[]> {
   }
 }
 
-const openingTimes = async (page: Page) => [await openingTime(page, 'app.updateStock'), await openingTime(page, 'app.createBom')]
+const openingTimes = async (page: Page) => [
+  await openingTime(page, 'app.updateStock'),
+  await openingTime(page, 'app.createBom')
+]
 
 async function openingTime(page: Page, state: StateName): Promise<number> {
   const times: number[] = []

@@ -17,11 +17,11 @@ const measure: Measurement = async ({ bigDevice }) => {
   await startWork()
   await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
   await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
-    const inSale = await scanAll(page, codes)
-    await page.evaluate(() => void (location.hash = '/app/receivings'))
-    await page.getByPlaceholder('Search By All').focus()
-    const figure = 'From a scan to the line in the purchase cart, median; in a sale (ms)'
-    return [{ figure, value: await scanAll(page, codes), baseline: inSale, limit: 60 }, check]
+  const inSale = await scanAll(page, codes)
+  await page.evaluate(() => void (location.hash = '/app/receivings'))
+  await page.getByPlaceholder('Search By All').focus()
+  const figure = 'From a scan to the line in the purchase cart, median; in a sale (ms)'
+  return [{ figure, value: await scanAll(page, codes), baseline: inSale, limit: 60 }, check]
 }
 
 export default measure

@@ -11,22 +11,22 @@ const PERIODS = { 'a month': 30, 'a year': 366 }
 const [GRAPHS, SUMMARIES, DETAILED, STOCK] = MENUS
 
 const measure: Measurement = async ({ bigDevice }) => {
-const { page, documents, startWork } = await bigDevice()
-await startWork()
-const sales = timesOfSales(documents)
-    let longest = { figure: 'Reports: longest task (ms)', value: 0 }
-    const timeOf = async (asked: Asked) => {
-      const { time, longestTask } = await runReport(page, asked)
-      const figure = `Reports: longest task, in ${asked.menu.title}, "${asked.entry}", ${asked.days ?? 0} days (ms)`
-      if (longestTask > longest.value) longest = { figure, value: longestTask }
-      return time
-    }
-    return [
-      ...(await quickReports(timeOf)),
-      ...(await longReports(page, sales, timeOf)),
-      { ...longest, limit: 100 },
-      ...(await memoryRows(page))
-    ]
+  const { page, documents, startWork } = await bigDevice()
+  await startWork()
+  const sales = timesOfSales(documents)
+  let longest = { figure: 'Reports: longest task (ms)', value: 0 }
+  const timeOf = async (asked: Asked) => {
+    const { time, longestTask } = await runReport(page, asked)
+    const figure = `Reports: longest task, in ${asked.menu.title}, "${asked.entry}", ${asked.days ?? 0} days (ms)`
+    if (longestTask > longest.value) longest = { figure, value: longestTask }
+    return time
+  }
+  return [
+    ...(await quickReports(timeOf)),
+    ...(await longReports(page, sales, timeOf)),
+    { ...longest, limit: 100 },
+    ...(await memoryRows(page))
+  ]
 }
 
 export default measure

@@ -22,7 +22,9 @@ const isReached = ({ value, limit = Infinity }: BenchRow) => value <= limit
 const secondsSince = (start: number) => `${Math.round((performance.now() - start) / 1000)} s`
 
 function lineOf(row: BenchRow): string {
-  const beside = (['baseline', 'limit'] as const).flatMap(key => (row[key] === undefined ? [] : `${key} ${shown(row[key])}`))
+  const beside = (['baseline', 'limit'] as const).flatMap(key =>
+    row[key] === undefined ? [] : `${key} ${shown(row[key])}`
+  )
   const remarks = [...beside, ...(isReached(row) ? [] : ['MISSED'])].join(', ')
   return `  ${row.figure}: ${shown(row.value)}${remarks && ` (${remarks})`}`
 }

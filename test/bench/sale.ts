@@ -14,34 +14,34 @@ const measure: Measurement = async ({ bigDevice }) => {
   await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
   await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
 
-    const wholeSale = await sell(page, codes.splice(0, 5))
-    const scans: number[] = []
-    for (const code of codes.splice(0, 50)) scans.push((await drawingAfter(page, () => scan(page, code))).sincePress)
-    const slowScans = await onSlowDevice(page, codes.splice(0, 30))
-    for (const code of codes.splice(0, MANY_LINES - scans.length - slowScans.length))
-      await drawingAfter(page, () => scan(page, code))
-    const answers: number[] = []
-    for (let line = 0; line < MANY_LINES; line += 10) {
-      answers.push(
-        (await drawingAfter(page, () => page.locator('.line-stepper button:last-child').nth(line).click())).sinceAnswer
-      )
-    }
-    return [
-      { figure: 'From a scan to the line in the cart, median (ms)', value: median(scans), limit: 50 },
-      {
-        figure: 'The same with the processor slowed four times (ms)',
-        value: median(slowScans),
-        baseline: median(scans),
-        limit: 2 * median(scans)
-      },
-      { figure: 'From a scan to the line in the cart, worst (ms)', value: Math.max(...scans), limit: 100 },
-      {
-        figure: 'One answer applied to a cart of 200 lines and drawn, worst (ms)',
-        value: Math.max(...answers),
-        limit: 50
-      },
-      { figure: 'A whole sale: 5 scans, quick pay, next empty cart (ms)', value: wholeSale, limit: 3000 }
-    ]
+  const wholeSale = await sell(page, codes.splice(0, 5))
+  const scans: number[] = []
+  for (const code of codes.splice(0, 50)) scans.push((await drawingAfter(page, () => scan(page, code))).sincePress)
+  const slowScans = await onSlowDevice(page, codes.splice(0, 30))
+  for (const code of codes.splice(0, MANY_LINES - scans.length - slowScans.length))
+    await drawingAfter(page, () => scan(page, code))
+  const answers: number[] = []
+  for (let line = 0; line < MANY_LINES; line += 10) {
+    answers.push(
+      (await drawingAfter(page, () => page.locator('.line-stepper button:last-child').nth(line).click())).sinceAnswer
+    )
+  }
+  return [
+    { figure: 'From a scan to the line in the cart, median (ms)', value: median(scans), limit: 50 },
+    {
+      figure: 'The same with the processor slowed four times (ms)',
+      value: median(slowScans),
+      baseline: median(scans),
+      limit: 2 * median(scans)
+    },
+    { figure: 'From a scan to the line in the cart, worst (ms)', value: Math.max(...scans), limit: 100 },
+    {
+      figure: 'One answer applied to a cart of 200 lines and drawn, worst (ms)',
+      value: Math.max(...answers),
+      limit: 50
+    },
+    { figure: 'A whole sale: 5 scans, quick pay, next empty cart (ms)', value: wholeSale, limit: 3000 }
+  ]
 }
 
 export default measure

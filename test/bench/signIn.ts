@@ -21,7 +21,10 @@ const measure: Measurement = async ({ bigDevice }) => {
       value: median(runs.map(({ dashboard }) => dashboard)),
       limit: 1000
     },
-    { figure: 'Until all lists and the index of sales are read, median (ms)', value: median(runs.map(({ time }) => time)) },
+    {
+      figure: 'Until all lists and the index of sales are read, median (ms)',
+      value: median(runs.map(({ time }) => time))
+    },
     {
       figure: 'Longest task meanwhile; pause of an idle page, median (ms)',
       value: median(tasks),

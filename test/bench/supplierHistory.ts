@@ -12,7 +12,8 @@ const measure: Measurement = async ({ bigDevice }) => {
   await restart()
   const baseline = await readTimeOfType(page, 'receiving')
   const period = { start_date: dayjs().subtract(1, 'month').toDate(), end_date: new Date() }
-  const ask = (number: number) => page.evaluate(askHistory, { ...period, selectedSupplier: DEMO_SHOP.suppliers + number })
+  const ask = (number: number) =>
+    page.evaluate(askHistory, { ...period, selectedSupplier: DEMO_SHOP.suppliers + number })
   // The first question waits until the device knows all transactions.
   const { count } = await ask(1)
   const times: number[] = []

@@ -58,10 +58,15 @@ export async function withBench<Result>(work: (bench: Bench) => Promise<Result>)
     const page = await browser.newPage()
     const address = `http://127.0.0.1:${(pageServer.address() as AddressInfo).port}`
     await page.goto(address)
-    return await work({ shop, server: choiceOf(shop), browser, page,
- emptyVuePage: `${address}/emptyVue.html`,
- bigDevice: () => (big ??= openBigDevice()),
- rest: async () => (await bigIfMade())?.switchOff() })
+    return await work({
+      shop,
+      server: choiceOf(shop),
+      browser,
+      page,
+      emptyVuePage: `${address}/emptyVue.html`,
+      bigDevice: () => (big ??= openBigDevice()),
+      rest: async () => (await bigIfMade())?.switchOff()
+    })
   } finally {
     await (await bigIfMade())?.shop.close()
     await browser.close()

@@ -66,7 +66,7 @@ export function readTimeOfType(page: Page, type: string): Promise<number> {
   return page.evaluate(async type => {
     const replica = client.tendrikPouchSvc.getThisLocalPouchDB('maindb')!
     const start = performance.now()
-    for (let startkey = `${type}_`; ; ) {
+    for (let startkey = `${type}_`; ;) {
       const { rows } = await replica.allDocs({ startkey, endkey: `${type}_z`, limit: 500, include_docs: true })
       if (rows.length === 0) return performance.now() - start
       startkey = `${rows.at(-1)!.id}\0`
