@@ -16,6 +16,7 @@ import { employeeName } from '../sales/storedSale/saleDocument'
 const right = ['sales.makeSale', 'takeAway.makeSale'] as const
 
 const NO_ORDERS = 'This server keeps no sales orders and no quotations.'
+const NO_MARKETPLACE = 'This server keeps no orders of the marketplace.'
 const NO_COUNTER = 'This server has no payment counter.'
 
 export const homeDelivery: RestCalls = {
@@ -72,6 +73,8 @@ export const homeDelivery: RestCalls = {
 
   'sales/printHDOrderRestApi': refusedCall('post', 'This server prints an order when it is billed.'),
   'sales/quickHDOrder': refusedCall('post', 'Please pay the order with Quick Pay.'),
+  'sales/getQuorvPendingSales': refusedCall('get', NO_MARKETPLACE),
+  'salesPO/addPOtoCart': refusedCall('post', NO_MARKETPLACE),
   'sales/saveSOOrderRestApi': refusedCall('post', NO_ORDERS),
   'sales/loadSOOrderRestApi': refusedCall('post', NO_ORDERS),
   'sales/quickSOOrderRestApi': refusedCall('post', NO_ORDERS),

@@ -2,7 +2,8 @@ import { z } from 'zod'
 import * as field from '../fields'
 import { completeOrder } from '../restaurant/bills'
 import { orderIfAnyRequest } from '../restaurant/tables'
-import { NO_INPUT, restCall, type RestCalls } from '../restCalls'
+import { refuse } from '../refusal'
+import { NO_INPUT, refusedCall, restCall, type RestCalls } from '../restCalls'
 import { addItem, addRequest, editItem, editRequest } from '../sales/openSale/addItem'
 import { changeMode, deleteLine, findLine, takeOne } from '../sales/openSale/cart'
 import {
@@ -54,6 +55,11 @@ export const sales: RestCalls = {
     sale.bLocalTax = request.bLocalTax
   }),
   'sales/addCustomer2SaleRestApi': saleCall('post', customerRequest, setCustomer),
+  /** Clients send it only to take the employee off the sale. */
+  'sales/addEmployee2SaleRestApi': saleCall('post', z.object({ employee_id: field.optionalText }), (_sale, request) => {
+    if (request.employee_id) refuse('This server books a sale to whoever is logged in.')
+  }),
+  'sales/getCartTaxes': refusedCall('get', 'This server sends the taxes with the sale.'),
   'sales/changeModeRestApi': withReadableRefusal(
     saleCall('put', z.object({ mode: field.text, stock_location: field.optionalText }), (sale, request) => {
       changeMode(sale, request.mode === 'return' ? 'return' : 'sale')

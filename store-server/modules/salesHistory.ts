@@ -7,6 +7,7 @@ import { takings } from '../sales/storedSale/takings'
 
 const right = ['sales.makeSale', 'takeAway.makeSale'] as const
 const OWN_NUMBERS = 'This server gives out the invoice numbers itself.'
+const BY_RECEIPT = 'This server gives out a stored sale as its receipt.'
 
 type Invoice = Awaited<ReturnType<typeof storedInvoice>>
 
@@ -35,6 +36,9 @@ export const salesHistory: RestCalls = {
     push('printSalesReceipt', { ...sale, print_after_sale: true })
     return sale
   }),
+  'sales/getSaleByIdApi': refusedCall('get', BY_RECEIPT),
+  'sales/getSaleDocByID': refusedCall('get', BY_RECEIPT),
+  'sales/deleteSale': refusedCall('delete', 'A stored sale is deleted in its edit window.'),
   'sales/deleteWholeSaleRestApi': refusedCall('get', 'This server does not delete all sales at once.'),
   'sales/setInvoiceNumberEnabledRestApi': refusedCall('post', OWN_NUMBERS),
   'sales/setInvoiceNumberRestApi': refusedCall('get', OWN_NUMBERS)

@@ -76,6 +76,7 @@ export const tableOrders: RestCalls = {
   }),
 
   'sales/cancel_saleRestApi': refusedCall('get', 'A cart is emptied by POST.'),
+  'sales/saveGlobalDiscount': refusedCall('post', 'A discount is given on the bill, and not kept with the order.'),
   'sales/additemRestApi': refusedCall('get', 'An item is added by POST.'),
   'customersLoyality/createOrUpdateCustomersLoyality': refusedCall('post', 'This server keeps no gift cards.'),
   'EmployeesRestApiCntrlr/getEmployeeGrantDetails4loyalityRestApi': refusedCall(

@@ -1,30 +1,10 @@
 import { expect, it } from 'vitest'
 import type { StateName } from '../../src/core/screenStates'
-import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
+import { shopForRoads, type RoadDevice } from '../harness/road'
 
 const shop = shopForRoads()
-const shops = { retail: shop, restaurant: shopForRoads({ appType: 'restaurant' }) }
 
 const focused = ({ page }: RoadDevice) => page.locator(':focus')
-
-it.each([
-  ['retail', PHONE],
-  ['retail', COUNTER],
-  ['restaurant', PHONE]
-] as const)('everybody can use the login and the screen behind each %s tile at %o', async (appType, viewport) => {
-  const device = await shops[appType].device({ user: null, viewport })
-  await device.sees('Username:')
-  await device.checkAccess()
-  await device.signIn('admin')
-  await device.checkAccess()
-
-  for (const tile of await device.page.locator('.dashboard-tile > span').allInnerTexts()) {
-    if (tile === 'Logout') continue
-    await device.openTile(tile)
-    await expect.soft(device.checkAccess(), tile).resolves.toBeUndefined()
-    await device.openAddress('app.permitted_modules')
-  }
-})
 
 it.each<StateName>(['app.storeConfig', 'app.appSettingConfig'])('names each window of %s by its title', async state => {
   const device = await shop.device()

@@ -65,7 +65,12 @@ export function drawChart(canvas: HTMLCanvasElement, type: ChartKind, labels: st
 
 const OPTIONS: Record<ChartKind, (values: number[]) => ChartOptions> = {
   pie: () => ({}),
-  line: () => ({ interaction: { mode: 'index', intersect: false }, scales: { y: { beginAtZero: true } } }),
+  // A single day makes no line: its point stands in the middle, big enough to be seen.
+  line: ({ length }) => ({
+    interaction: { mode: 'index', intersect: false },
+    elements: { point: { radius: length === 1 ? 8 : 3 } },
+    scales: { x: { offset: length === 1 }, y: { beginAtZero: true } }
+  }),
   // Lying bars leave room for names, and a long list scrolls like any other.
   bar: values => ({
     indexAxis: 'y',

@@ -12,6 +12,8 @@ export interface RemoteHomeScreen extends CommonValidationKit {
   salesSummary: SalesSummary
   /** Stands in for a summary without a date. */
   todaysDate?: string
+  /** Until then the zeros on show are not the day's figures. */
+  hasAnswer?: boolean
 }
 
 const GATEWAY_PORT = 4080
@@ -22,7 +24,10 @@ export function iHomeCntrlr(screen: RemoteHomeScreen, { APPCONFIG, socketClient,
   const gateway = socketClient.connect(`http://${host}:${GATEWAY_PORT}`)
   screen.salesSummary = {}
   gateway.on('connect', () => gateway.emit('toTendrik', REQUEST))
-  gateway.on('todaysSalesummary', (text: string) => (screen.salesSummary = firstRecord(text) ?? screen.salesSummary))
+  gateway.on('todaysSalesummary', (text: string) => {
+    const salesSummary = firstRecord(text)
+    if (salesSummary) Object.assign(screen, { salesSummary, hasAnswer: true })
+  })
   onScopeDispose(() => gateway.close())
 }
 
@@ -44,5 +49,6 @@ export function iotHomeCntrlr(screen: RemoteHomeScreen, services: Services): voi
   void screen.runAlone(async () => {
     const [today = {}] = (await reportsServerApis.SaleSumRep(datesOfPreset(datePresets()[0].date))).data
     screen.salesSummary = { ...today, sale_date: today.date as string, quantity_purchased: today.quantity as number }
+    screen.hasAnswer = true
   })
 }

@@ -78,7 +78,7 @@ export const longDate = (field: string): Cell => ({
 
 export const captioned = (field: string, label: string, captionField: string): Cell => ({
   ...cell(field),
-  caption: row => `${label} ${valueText(row[captionField])}`
+  caption: row => (row[captionField] ? `${label} ${valueText(row[captionField])}` : '')
 })
 
 /** Title to field, or to a cell of its own. */

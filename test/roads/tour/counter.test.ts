@@ -1,0 +1,4 @@
+import { COUNTER } from '../../harness/road'
+import { tourAt } from './tour'
+
+tourAt(COUNTER)

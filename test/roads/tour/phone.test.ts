@@ -1,0 +1,4 @@
+import { PHONE } from '../../harness/road'
+import { tourAt } from './tour'
+
+tourAt(PHONE)
