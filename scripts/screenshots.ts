@@ -27,7 +27,7 @@ await picture('order', 'restaurant', PHONE, async waiter => {
 await picture('report', 'retail', COUNTER, async owner => {
   await owner.openTile('Reports')
   for (const name of ['Graphical Reports', 'Sale']) await owner.press(name)
-  await owner.choose('Select range', 'All Time')
+  await owner.choose('Select range', /This Month To Today$/)
   await owner.press('Submit')
   await owner.page.locator('.chart-area canvas[width]').waitFor()
 })
@@ -44,8 +44,8 @@ async function picture(
     await device.signIn('admin')
     await arrange(device)
     await device.page.mouse.move(0, 0)
-    // Ripples and charts come to rest.
-    await device.page.waitForTimeout(1500)
+    // Ripples and the note of the last added item fade.
+    await device.page.waitForTimeout(3000)
     await device.page.screenshot({ path: `docs/${name}.png` })
   } finally {
     await shop.close()

@@ -43,9 +43,11 @@ const AT_WORK: Ways = {
     await device.press('Add to return')
   },
   async 'app.paymentsView'(device) {
+    await device.openAddress('app.creditReceivableReport')
+    const debtor = await device.page.getByRole('cell').first().innerText()
     await device.openAddress('app.payments')
     await device.press('Receive Customer Credits')
-    await device.type('Search Customer', await phoneOfDebtor(device))
+    await device.type('Search Customer', debtor)
     await device.keys('Enter')
   },
   'app.creditPayments': pressing('Proceed for payment'),
@@ -155,13 +157,6 @@ async function addGoods(device: RoadDevice, state: StateName, search: string): P
   await device.type(search, 'Torch LED')
   await device.page.locator('.sale-card', { hasText: 'Torch LED' }).click()
   await device.page.getByLabel(/^Cart with 1/).waitFor()
-}
-
-async function phoneOfDebtor(device: RoadDevice): Promise<string> {
-  const services = await device.services()
-  return services.evaluate(({ customerDataSvc }) =>
-    String(customerDataSvc.getAllCustomers().find(one => Number(one.credit_balance) > 0)?.phone_number)
-  )
 }
 
 /** By its address a report of the device says only that none was run. */
