@@ -6,6 +6,11 @@ export function buildPages(): Plugin {
   return {
     name: 'build-pages',
     enforce: 'post',
+    // What is loaded on first use (charts, the camera's reader) waits in the browser's cache: by then the server may be off.
+    transformIndexHtml: (html, { bundle = {} }) =>
+      Object.keys(bundle)
+        .filter(file => /^assets\/.*\.js$/.test(file) && !html.includes(file))
+        .map(file => ({ tag: 'link', attrs: { rel: 'prefetch', href: `./${file}` }, injectTo: 'body' })),
     generateBundle(_options, bundle) {
       const page = bundle['index.html']
       if (page?.type !== 'asset') return

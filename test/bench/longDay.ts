@@ -1,6 +1,6 @@
 /** A client runs from morning to night: what 200 visits of its screens leave behind. */
 import type { CDPSession, Page } from 'playwright-core'
-import type { StateName } from '../../src/core/screenStates'
+import { screenStates, type StateName } from '../../src/core/screenStates'
 import type { AppType } from '../../store-server/appTypes'
 import { openBrowserShop } from '../harness/browserShop'
 import { roadDevice } from '../harness/roadDevice'
@@ -9,7 +9,7 @@ import { exposeServices } from './setup/clientInPage'
 
 const VISITS = 200
 
-const measure: Measurement = async () => [...(await dayAt('retail')), ...(await dayAt('restaurant'))]
+const measure: Measurement = async () => (await Promise.all([dayAt('retail'), dayAt('restaurant')])).flat()
 
 export default measure
 
@@ -21,7 +21,7 @@ async function dayAt(appType: AppType): Promise<BenchRow[]> {
     await exposeServices(page)
     const session = await page.context().newCDPSession(page)
     // Some of what the first visit makes stays for the next.
-    const screens = await page.evaluate(visit, await page.evaluate(offeredScreens))
+    const screens = await page.evaluate(visit, oneOfEachKind(await page.evaluate(offeredScreens)))
     const before = await inUse(page, session)
     const visits = Array.from({ length: VISITS }, (_, number) => screens[number % screens.length])
     await page.evaluate(visit, visits)
@@ -40,6 +40,12 @@ async function dayAt(appType: AppType): Promise<BenchRow[]> {
   }
 }
 
+/** Or the many reports, which are all one screen, would take most of the visits. */
+function oneOfEachKind(names: StateName[]): StateName[] {
+  const kindOf = (name: StateName) => screenStates[name].template + screenStates[name].controller
+  return [...new Map(names.map(name => [kindOf(name), name])).values()]
+}
+
 /** Runs in the page. */
 function offeredScreens(): StateName[] {
   const { screenRouter } = client
@@ -48,7 +54,7 @@ function offeredScreens(): StateName[] {
   return names.filter(name => name && screenRouter.canOpen(name) && !leavesShop.includes(name))
 }
 
-/** Runs in the page. Gives those that stayed open: a report that nobody has asked for leads back to its menu. */
+/** Runs in the page. Gives those that stayed open: some lead on to another screen. */
 async function visit(screens: StateName[]): Promise<StateName[]> {
   const shown: StateName[] = []
   for (const screen of screens) {

@@ -22,7 +22,7 @@ const measure: Measurement = async ({ bigDevice }) => {
       limit: 1000
     },
     {
-      figure: 'Until all lists and the index of sales are read, median (ms)',
+      figure: 'Until all lists are filled, median (ms)',
       value: median(runs.map(({ time }) => time))
     },
     {
@@ -31,7 +31,12 @@ const measure: Measurement = async ({ bigDevice }) => {
       baseline: median(pauses),
       limit: 100
     },
-    { figure: 'The same, worst (ms)', value: Math.max(...tasks), baseline: Math.max(...pauses), limit: 100 }
+    { figure: 'The same, worst (ms)', value: Math.max(...tasks), baseline: Math.max(...pauses), limit: 100 },
+    {
+      figure: 'Longest task of the first question about sales, median (ms)',
+      value: median(runs.map(({ indexTask }) => indexTask)),
+      limit: 100
+    }
   ]
 }
 
@@ -49,11 +54,11 @@ async function signInAt({ page, restart }: BigDevice) {
   const filling = await timed(page, async () => {
     dashboard = await pressLogin(page)
     await untilListsAreFilled(page)
-    await untilIndexIsRead(page)
   })
   const idlePause = await pauses.evaluate(({ longest }) => longest)
   await idlePage.close()
-  return { ...filling, dashboard, idlePause }
+  const index = await timed(page, () => untilIndexIsRead(page))
+  return { ...filling, indexTask: index.longestTask, dashboard, idlePause }
 }
 
 /** The time until the tiles are drawn. */

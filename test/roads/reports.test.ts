@@ -151,12 +151,15 @@ it("changes a sale's comment from the remote view", async () => {
 describe('when the store server has stopped', () => {
   const stopping = shopForRoads()
 
-  it('draws a chart all the same', async () => {
+  it('has every script, and draws a chart all the same', async () => {
     const owner = await stopping.device()
-    await owner.page.waitForFunction(() =>
-      performance.getEntriesByType('resource').some(({ name }) => name.includes('drawChart'))
-    )
+    const laterScripts = await owner.page
+      .locator('link[rel=prefetch]')
+      .evaluateAll(links => links.map(link => (link as HTMLLinkElement).href))
+    await owner.page.waitForFunction(all => all.every(file => performance.getEntriesByName(file).length), laterScripts)
     await stopping.server.close()
+    expect(laterScripts.join()).toContain('drawChart')
+    await owner.page.evaluate(all => Promise.all(all.map(async file => void (await fetch(file)))), laterScripts)
     await owner.openTile('Reports')
     await owner.press('Graphical Reports')
     await owner.press('Category')
