@@ -82,6 +82,9 @@ const RESTAURANT: Ways = {
   'app.restaurantcheckOut': pressing(/^All: /, 'Pay', 'Next')
 }
 
+/** Its home screen is that of the promotions. */
+const CRM = byAddress('app.promo', 'app.visit', 'app.employees', 'app.storeConfig')
+
 const named = { ...BEFORE_LOGIN, ...AT_WORK, ...RESTAURANT }
 const ALL_OTHERS = byAddress(...(Object.keys(screenStates) as StateName[]).filter(state => !(state in named)))
 
@@ -104,7 +107,7 @@ export function tourAt(viewport: Viewport): void {
       ...byAddress('app.items', 'app.appSettingConfig'),
       ...RESTAURANT
     }))
-  it('in the CRM', async () => tour('crm', await crm.device({ viewport, build: 'crm' }), BY_EDITION))
+  it('in the CRM', async () => tour('crm', await crm.device({ viewport, build: 'crm' }), CRM))
 }
 
 async function tour(edition: string, device: RoadDevice, ways: Ways): Promise<void> {
