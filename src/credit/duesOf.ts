@@ -8,6 +8,7 @@ import type { Dues, Indebted } from './paymentResp'
 
 const DEFAULT_TERM_DAYS = 30
 const DEFAULT_WARNING_DAYS = 10
+const DAY_MS = 24 * 60 * 60 * 1000
 
 export interface Debtor extends Pick<PersonFields, 'first_name' | 'last_name' | 'email' | 'phone_number'> {
   termDays?: number
@@ -23,16 +24,15 @@ export function duesOf(
   const { days = DEFAULT_TERM_DAYS, pymentsWarningDays = DEFAULT_WARNING_DAYS } =
     settings.creditPaymentDefaultValue ?? {}
   const term = person.termDays ?? Number(days)
-  const dueDate = ({ time }: OpenCredit) => dayjs(time).add(term, 'day')
-  const today = dayjs().startOf('day')
-  const daysLeft = credits.map(credit => dueDate(credit).startOf('day').diff(today, 'day'))
+  const dueDates = credits.map(({ time }) => daysAfter(time, term))
+  const daysLeft = dueDates.map(daysUntil)
   const dueWith = (counts: (left: number) => boolean) =>
     credits.reduce((total, { due }, place) => (counts(daysLeft[place]) ? total + due : total), 0)
 
   return {
     [side.person]: {
       ...summary(person),
-      dueDate: { periodValue: term, periodType: 'day', date: dueDate(credits.at(-1)!).format('MMMM D, YYYY h:mm A') }
+      dueDate: { periodValue: term, periodType: 'day', date: dayjs(dueDates.at(-1)).format('MMMM D, YYYY h:mm A') }
     } satisfies Indebted,
     total: credits.reduce((total, credit) => total + credit.total, 0),
     pendingAmount: dueWith(() => true),
@@ -42,6 +42,16 @@ export function duesOf(
   }
 }
 
+/** Both without dayjs, which would take longer over thousands of bills than parsing them. */
+function daysAfter(time: number, days: number): number {
+  const date = new Date(time)
+  return date.setDate(date.getDate() + Math.round(days))
+}
+
+/** Rounded: the days on which clocks change are an hour off. */
+const daysUntil = (time: number) => Math.round((midnightOf(time) - midnightOf(Date.now())) / DAY_MS)
+const midnightOf = (time: number) => new Date(time).setHours(0, 0, 0, 0)
+
 const summary = ({ first_name, last_name, email, phone_number }: Debtor) => ({
   first_name,
   last_name,
@@ -49,11 +59,14 @@ const summary = ({ first_name, last_name, email, phone_number }: Debtor) => ({
   phone: phone_number
 })
 
+/** Changes the record itself: it was read for these dues alone. */
 function shown(
   { transaction, due, time }: OpenCredit,
   { header, time: timeField }: CreditSide,
   settings: SettingsDocument
 ): object {
-  const stored = (transaction as unknown as Record<string, object>)[header]
-  return { ...transaction, [header]: { ...stored, pending_amount: due, [timeField]: dateTimeText(time, settings) } }
+  const stored = (transaction as unknown as Record<string, Record<string, unknown>>)[header]
+  stored.pending_amount = due
+  stored[timeField] = dateTimeText(time, settings)
+  return transaction
 }

@@ -5,17 +5,18 @@ import type { ShopSettings } from '../../core/appState'
 export type DateValue = Date | string | number | undefined
 
 /** "05-03-2024" by the shop's pattern, in the time of the device; nothing for what is no date. */
-export function dateText(value: DateValue, { dateTime }: ShopSettings = {}): string {
-  return formatted(value, dateTime?.dateformat || 'YYYY-MM-DD')
+export function dateText(value: DateValue, settings: ShopSettings = {}): string {
+  return formatted(value, datePattern(settings))
 }
 
 /** "05-03-2024 02:07:09 pm" */
 export function dateTimeText(value: DateValue, settings: ShopSettings = {}): string {
-  const date = dateText(value, settings)
-  return date && `${date} ${formatted(value, settings.dateTime?.timeformat || 'HH:mm:ss')}`
+  return formatted(value, `${datePattern(settings)} ${settings.dateTime?.timeformat || 'HH:mm:ss'}`)
 }
+
+const datePattern = ({ dateTime }: ShopSettings) => dateTime?.dateformat || 'YYYY-MM-DD'
 
 function formatted(value: DateValue, pattern: string): string {
   const date = dayjs(value ?? '')
-  return date.isValid() ? date.format(pattern) : ''
+  return Number.isNaN(date.valueOf()) ? '' : date.format(pattern)
 }

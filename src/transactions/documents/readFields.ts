@@ -3,7 +3,8 @@ import type { FieldOrder, RecordOf } from './fieldOrders'
 /** The record that a flat text stands for. Parts behind the last field are of no meaning. */
 export function readFields<Order extends FieldOrder>(order: Order, flat: string): RecordOf<Order> {
   const parts = flat.split(';')
-  const record: Record<string, unknown> = {}
+  // A copy has all its fields from the start. A record that grows to this size becomes a slow table.
+  const record: Record<string, unknown> = { ...order }
   let position = 0
   for (const name in order) record[name] = order[name](parts[position++])
   return record as RecordOf<Order>

@@ -67,16 +67,20 @@ export interface FoundRow {
 /** In the order of the keys, then of the ids. */
 export function findRows(entries: Iterable<IndexEntry>, { types, keysOf }: IndexedView, range: KeyRange): FoundRow[] {
   const { startkey = range.key, endkey = range.key } = range
-  const isInside = (key: Key) =>
+  const isBetween = (key: Key) =>
     (startkey === undefined || compareKeys(key, startkey) >= 0) &&
     (endkey === undefined || compareKeys(key, endkey) <= 0)
+  // Telling texts apart is much quicker than ordering them.
+  const isInside = startkey !== undefined && startkey === endkey ? (key: Key) => key === startkey : isBetween
   const rows: FoundRow[] = []
   for (const entry of entries) {
     if (!types.includes(entry.type)) continue
     const { id } = entry
-    keysOf(entry).forEach((key, position) => {
+    const keys = keysOf(entry)
+    for (let position = 0; position < keys.length; position++) {
+      const key = keys[position]
       if (isInside(key)) rows.push(position ? { id, key, payment: position - 1 } : { id, key })
-    })
+    }
   }
   return rows.sort((one, other) => compareKeys(one.key, other.key) || compare(one.id, other.id))
 }
