@@ -1,30 +1,31 @@
 /**
  * Sends a return, a credit payment or a stock change. The store server would book the same one again,
- * and has no cart that tells whether it did: what became of a lost answer is counted in the shop's books.
+ * and has no cart that tells whether it did. So it is counted in the shop's books, before the call and after.
  */
-import { completionMark, type Completion } from './completionMark'
-import { isNoAnswer } from '../common/restClient'
-import { LostAnswer, writeOnce } from '../common/writeOnce'
+import { LostAnswer, tellOfRepeat, writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
+import type { Database } from '../platform/localDatabases'
+import { completionMark } from './completionMark'
 
-type Kind = 'return' | 'payment' | 'stock change'
+/** How many bookings like this one the books hold. Rejects when they can't be read. */
+export type Counter = (books: Database) => Promise<number>
 
 export interface Booking<Answer> {
-  kind: Kind
-  /** Money, or a text that says how much of what. */
-  total: Completion['total']
+  kind: 'return' | 'payment' | 'stock change'
+  /** Money, or how much of what. */
+  amount: string
   send(): Promise<Answer>
-  /** How often the books hold it by now. */
-  count: () => Promise<number>
+  count: Counter
   doubt: Doubt
-  /** Shows the receipt. What there is to tell comes after it, and so lies on top. */
+  /** What a person can do about a second booking: no call takes one back. */
+  remedy: string
+  /** Shows the receipt. */
   onStored(booked: Booked<Answer>): void
 }
 
 /** Outlives the screen, so that a second try looks for the first before it sends, whatever was changed since. */
 export interface Doubt {
-  /** For each try that got no answer: whether it has turned up since. */
-  unanswered: (() => Promise<boolean>)[]
+  unanswered: { amount: string; timesBooked(): Promise<number> }[]
 }
 
 interface Booked<Answer> {
@@ -34,89 +35,75 @@ interface Booked<Answer> {
   isAsSent: boolean
 }
 
-const LOOKS = 12
-/** Most refusals are meant, and somebody waits to read them. */
-const LOOKS_AFTER_REFUSAL = 5
-const LOOK_PAUSE_MS = 250
+const READ_PATIENCE_MS = 3000
+const LOOK_PAUSE_MS = 1000
+/** The link that was reset may stay down for minutes. */
+const MOST_LOOKS = 600
 
 /** What it throws is fit for `handleError`. */
 export async function bookOnce<Answer>(services: Services, booking: Booking<Answer>): Promise<void> {
-  const { doubt, kind, total } = booking
-  if ((await Promise.all(doubt.unanswered.map(hasTurnedUp => hasTurnedUp()))).some(Boolean)) {
-    booking.onStored({ isAsSent: (await booking.count()) > 0 })
-    return tell(services, 'Stored', `The ${kind} was stored at the first try. It was not sent again.`)
-  }
-  // What is there before the call is another till's.
-  const before = await booking.count().catch(() => 0)
-  const count = async () => (await booking.count()) - before
+  const { amount, doubt, kind, remedy } = booking
+  if (await endsWithEarlierTry(services, booking)) return
+
+  const timesBooked = await countFromNow(services, booking.count)
+  const which = `The ${kind} of ${amount}`
   const mark = completionMark(services, kind)
-  await mark.set({ total, time: Date.now() })
+  await mark.set(which)
   try {
-    const { answer, notice } = await sendAndLook(services, { ...booking, count })
-    booking.onStored({ answer, isAsSent: true })
-    if (notice) tell(services, 'Stored', notice)
-    void warnOfRepeat(services, { ...booking, count })
+    await writeOnce<Booked<Answer>, Booked<Answer>>(services, {
+      what: `The ${kind}`,
+      send: async () => ({ answer: await booking.send(), isAsSent: true }),
+      // What is not there may still be in the store server's hands, so this never says "not stored".
+      check: async () => ((await timesBooked()) > 0 ? { isAsSent: true } : Promise.reject(new Error('Not there yet'))),
+      // When the browser repeats what took back or paid all that was left, the repeat is refused.
+      checksRefusal: true,
+      onStored: booking.onStored
+    })
   } catch (failure) {
-    if (failure instanceof LostAnswer) doubt.unanswered.push(async () => (await count()) > 0)
+    if (failure instanceof LostAnswer) doubt.unanswered.push({ amount, timesBooked })
     throw failure
   } finally {
+    void lookForRepeat(timesBooked).then(times => times && tellOfRepeat(services, which, times, remedy))
     await mark.remove()
   }
 }
 
-async function sendAndLook<Answer>(services: Services, booking: Booking<Answer>) {
-  let looks = LOOKS
-  let notice: string | undefined
-  const { answer } = await writeOnce<{ answer?: Answer }, { answer?: Answer }>(services, {
-    what: `The ${booking.kind}`,
-    async send() {
-      try {
-        return { answer: await booking.send() }
-      } catch (failure) {
-        if (!isNoAnswer(failure)) looks = LOOKS_AFTER_REFUSAL
-        throw failure
-      }
-    },
-    // When the browser repeats what took back or paid all that was left, the repeat is refused.
-    checksRefusal: true,
-    async check() {
-      if (await reaches(booking, 1, looks)) return {}
-      // The device's copy may lag, so this is no "not stored".
-      throw new Error('Nothing has arrived')
-    },
-    tellStored: text => void (notice = text)
-  })
-  return { answer, notice }
-}
-
-/** For the screens where it would be entered again: tells of one that was under way when the page was closed. */
-export async function tellOfInterrupted(services: Services, kind: Kind): Promise<void> {
-  const mark = completionMark(services, kind)
-  const interrupted = await mark.get()
-  if (!interrupted) return
-  const which = `${nameOf(services, kind, interrupted.total)} from ${services.displayFilters.dateTime(interrupted.time)}`
-  tell(services, 'Message', `${which} got no answer. It may be stored: look before you enter it again.`)
-  await mark.remove()
-}
-
-async function reaches(booking: Booking<unknown>, times: number, looks = LOOKS): Promise<boolean> {
-  for (let look = 0; look < looks; look++) {
-    if ((await booking.count().catch(() => 0)) >= times) return true
-    await new Promise(resolve => setTimeout(resolve, LOOK_PAUSE_MS))
+/** Nothing is sent while an earlier try can't be looked for. */
+async function endsWithEarlierTry<Answer>(services: Services, booking: Booking<Answer>): Promise<boolean> {
+  const { amount, count, doubt, kind } = booking
+  const inDoubt = () => Promise.reject(new LostAnswer(`The ${kind}`, true))
+  for (const earlier of doubt.unanswered) {
+    if ((await earlier.timesBooked().catch(inDoubt)) < 1) continue
+    const isAsSent = earlier.amount === amount && (await countAtServer(services, count).catch(inDoubt)) > 0
+    booking.onStored({ isAsSent })
+    services.popups.tell('Stored', `The ${kind} was stored at the first try. It was not sent again.`)
+    return true
   }
   return false
 }
 
-/** A browser repeats a call by itself when its connection is reset. */
-async function warnOfRepeat(services: Services, booking: Booking<unknown>): Promise<void> {
-  if (!(await reaches(booking, 2))) return
-  // The next customer may stand there by now.
-  const which = nameOf(services, booking.kind, booking.total)
-  tell(services, 'Stored twice', `${which} is in the books twice: the network has repeated it. Please tell the owner.`)
+/** What is there before the call is of another day or another till. */
+async function countFromNow(services: Services, count: Counter): Promise<() => Promise<number>> {
+  const replica = services.tendrikPouchSvc.getThisLocalPouchDB('maindb')
+  const before = await countAtServer(services, count).catch(() => (replica ? count(replica) : 0))
+  return async () => (await countAtServer(services, count)) - before
 }
 
-const nameOf = ({ displayFilters }: Services, kind: Kind, total: Completion['total']) =>
-  `The ${kind} of ${typeof total === 'string' ? total : displayFilters.money(total)}`
+/** Not in the replica: the bad network that loses an answer makes that lag too. */
+function countAtServer({ tendrikPouchSvc }: Services, count: Counter): Promise<number> {
+  const books = tendrikPouchSvc.getThisRemotePouchDB('maindb') ?? tendrikPouchSvc.getThisLocalPouchDB('maindb')
+  const silence = pause(READ_PATIENCE_MS).then(() => Promise.reject(new Error("The shop's books can't be read")))
+  return books ? Promise.race([count(books), silence]) : silence
+}
 
-const tell = ({ popups }: Services, title: string, text: string) =>
-  void popups.show({ title, text, buttons: [{ text: 'Ok', isPositive: true }] })
+/** Gives how often it is booked, where that is more than once. Looks twice: the repeat may overtake the call. */
+async function lookForRepeat(timesBooked: () => Promise<number>): Promise<number | undefined> {
+  for (let looks = 0, seen = 0; looks < MOST_LOOKS && seen < 2; looks++) {
+    const times = await timesBooked().catch(() => undefined)
+    if (times && times > 1) return times
+    if (times !== undefined) seen++
+    await pause(LOOK_PAUSE_MS)
+  }
+}
+
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))

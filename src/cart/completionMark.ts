@@ -1,35 +1,34 @@
 /**
- * Stands on the device while it is not known what became of a completion, so that a reload or a
- * new login can't make the cashier ring the same goods up again unwarned.
+ * Stands on the device while it is not known what became of a write, so that a reload or a new
+ * login can't make anybody enter the same again unwarned.
  */
+import type { PopupKit } from '../common/screenKit/popupKit'
 import type { Services } from '../core/services'
 
-export interface Completion {
-  total: number | string
-  /** In ms. */
-  time: number
-}
+export type MarkedKind = 'sale' | 'purchase' | 'KOT' | 'return' | 'payment' | 'stock change'
 
-export interface CompletionMark<Facts> {
-  set(completion: Facts): Promise<void>
-  get(): Promise<Facts | undefined>
+export interface CompletionMark {
+  /** `which` begins the warning: "The sale of 118.00". */
+  set(which: string): Promise<void>
   remove(): Promise<void>
+  /** For the screens where it would be entered again: warns, once, of a mark that was left standing. */
+  tellIfLeft(screen: Pick<PopupKit, 'showAlertPopup'>): Promise<void>
 }
 
-/** `name` keeps the kinds of writes apart. A device that can't store sells all the same. */
-export function completionMark<Facts = Completion>(
-  { APPCONFIG, deviceStorage, loggerSvc }: Services,
-  name: string
-): CompletionMark<Facts> {
-  const key = () => `${name}UnderWay_${APPCONFIG.serverSerialNumber}`
+/** A device that can't store sells all the same. */
+export function completionMark(services: Services, kind: MarkedKind): CompletionMark {
+  const { APPCONFIG, deviceStorage, displayFilters, loggerSvc } = services
+  const key = () => `${kind}UnderWay_${APPCONFIG.serverSerialNumber}`
   const log = (error: unknown) => void loggerSvc.error(`The mark of a completion: ${String(error)}`)
+  const remove = () => deviceStorage.remove(key()).catch(log)
   return {
-    set: completion => deviceStorage.set(key(), JSON.stringify(completion)).catch(log),
-    get: () =>
-      deviceStorage
-        .get(key())
-        .then(text => (text ? (JSON.parse(text) as Facts) : undefined))
-        .catch(log),
-    remove: () => deviceStorage.remove(key()).catch(log)
+    set: which => deviceStorage.set(key(), `${which} at ${displayFilters.dateTime(Date.now())}`).catch(log),
+    remove,
+    async tellIfLeft(screen) {
+      const left = await deviceStorage.get(key()).catch(log)
+      if (!left) return
+      await remove()
+      screen.showAlertPopup(`Last ${kind}`, `${left} may be stored: look before you enter it again.`)
+    }
   }
 }

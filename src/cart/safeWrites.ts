@@ -22,12 +22,12 @@ export interface SafeWrites {
   /** Gives the answer, or true where the cart is stored and only the answer was lost. */
   complete<Stored extends object>(send: () => Promise<Stored>): Promise<Stored | true>
   /** After the cart was read: warns of a completion whose end this device has not seen. */
-  tellOfLastCompletion(isUnderWay?: () => boolean): Promise<void>
+  tellOfLastCompletion(): Promise<void>
 }
 
 export function safeWrites(screen: PopupKit, services: Services, { name, readAgain, shown }: WatchedCart): SafeWrites {
   const { appState, displayFilters } = services
-  const { dateTime, money } = displayFilters
+  const { money } = displayFilters
   const mark = completionMark(services, name)
   const paid = () => shown().payments_total ?? 0
   const rounded = (amount: number) =>
@@ -50,7 +50,7 @@ export function safeWrites(screen: PopupKit, services: Services, { name, readAga
     },
     async complete(send) {
       const { cart, total = 0 } = shown()
-      await mark.set({ total, time: Date.now() })
+      await mark.set(`The ${name} of ${money(total)}`)
       const stored = await writeOnce(services, {
         what: `The ${name}`,
         send,
@@ -64,14 +64,7 @@ export function safeWrites(screen: PopupKit, services: Services, { name, readAga
       void mark.remove()
       return stored
     },
-    async tellOfLastCompletion(isUnderWay) {
-      const completion = await mark.get()
-      if (!completion || isUnderWay?.()) return
-      await mark.remove()
-      // A store server that was started anew has an empty cart too, so that proves nothing here.
-      if (shown().cart.length) return
-      const what = `The ${name} of ${money(completion.total)} at ${dateTime(completion.time)}`
-      screen.showAlertPopup(`Last ${name}`, `${what} may be stored: look before you enter it again.`)
-    }
+    // A cart that is still full was not stored. An empty one proves nothing: the store server may have started anew.
+    tellOfLastCompletion: () => (shown().cart.length ? mark.remove() : mark.tellIfLeft(screen))
   }
 }

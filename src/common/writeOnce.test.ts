@@ -39,6 +39,13 @@ it.each<[string, Omit<Write<unknown, string>, 'what'>, { result?: string; error?
   expect(send).toHaveBeenCalledOnce()
 })
 
+it('lets a receipt open first, so that the message lies above it', async () => {
+  const services = createTestServices()
+  const onStored = (found: string) => services.popups.tell('Receipt', found)
+  await writeOnce(services, { what: 'The sale', send: lost, check: gives('found'), onStored })
+  expect(services.popups.open.map(({ text }) => text)).toEqual(['found', STORED])
+})
+
 it('waits for a record to reach the device, and never takes its absence for "not stored"', async () => {
   vi.useFakeTimers()
   const record = ref<string>()

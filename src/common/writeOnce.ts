@@ -9,6 +9,9 @@
  *   })
  *
  * It resolves only when the work is stored. Whatever it throws is fit for `handleError`.
+ *
+ * Built on it, in `cart/`: `safeWrites` for what a cart shows, `bookOnce` for what only the books show.
+ * Both set a `completionMark`, for the page that is closed before the answer comes.
  */
 import { watch } from 'vue'
 import type { Services } from '../core/services'
@@ -28,8 +31,8 @@ export interface Write<Answer, Found> {
    * Only for a check that nothing but this very call can satisfy.
    */
   checksRefusal?: boolean
-  /** Takes the message that the work is stored, for a caller that opens a window next: that would cover it. */
-  tellStored?(text: string): void
+  /** For opening a window, such as a receipt: after the call it would cover the message that the work is stored. */
+  onStored?(result: Answer | Found): void
 }
 
 /** The call got no answer, and the work was not found. */
@@ -50,14 +53,19 @@ export async function writeOnce<Answer, Found = never>(
   { popups }: Services,
   write: Write<Answer, Found>
 ): Promise<Answer | Found> {
+  const { result, isAnswered } = await sendOnce(write)
+  write.onStored?.(result)
+  if (!isAnswered)
+    popups.tell('Stored', `The store server’s answer was lost. ${write.what} is stored: do not enter it again.`)
+  return result
+}
+
+/** The same without a word, for a caller whose own message of success says that it is stored. */
+export async function sendOnce<Answer, Found = never>(write: Omit<Write<Answer, Found>, 'onStored'>) {
   try {
-    return await write.send()
+    return { result: await write.send(), isAnswered: true }
   } catch (failure) {
-    const found = await findAfter(failure, write)
-    const text = `The store server’s answer was lost. ${write.what} is stored: do not enter it again.`
-    if (write.tellStored) write.tellStored(text)
-    else void popups.show({ title: 'Stored', text, buttons: [{ text: 'Ok', isPositive: true }] })
-    return found
+    return { result: await findAfter(failure, write), isAnswered: false }
   }
 }
 
@@ -72,18 +80,27 @@ async function findAfter<Found>(failure: unknown, { what, check, checksRefusal }
   throw isLost ? new LostAnswer(what, result === undefined) : failure
 }
 
+/**
+ * When a connection that was kept open is reset, a browser sends the call again by itself. A page can
+ * neither forbid that nor see it: only what is stored shows it.
+ */
+export function tellOfRepeat({ popups }: Services, which: string, times: number, remedy: string): void {
+  const often = times === 2 ? 'twice' : `${times} times`
+  popups.tell(`Stored ${often}`, `${which} is in the books ${often}: the network has repeated it.\n${remedy}`)
+}
+
 const REPLICATION_PATIENCE_MS = 3000
 
 /**
  * A check by the device's own lists: waits until `find` gives something. A replica may lag, so
  * what does not arrive is never taken for "not stored".
  */
-export function arrivalOf<Found>(find: () => Found | undefined): Promise<Found> {
+export function arrivalOf<Found>(find: () => Found | undefined, patienceMs = REPLICATION_PATIENCE_MS): Promise<Found> {
   return new Promise((resolve, reject) => {
     const present = find()
     if (present) return resolve(present)
     const stop = watch(find, found => found && end(() => resolve(found)))
-    const timer = setTimeout(() => end(() => reject(new Error('Nothing has arrived'))), REPLICATION_PATIENCE_MS)
+    const timer = setTimeout(() => end(() => reject(new Error('Nothing has arrived'))), patienceMs)
     function end(settle: () => void): void {
       stop()
       clearTimeout(timer)

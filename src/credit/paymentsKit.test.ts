@@ -2,7 +2,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { HONEST_ANNA, SALT } from '../../test/harness/testShop'
 import { mountTemplate } from '../../test/harness/mountTemplate'
-import { strikeCall } from '../../test/harness/networkFaults'
+import { holdReplica, strikeCall } from '../../test/harness/networkFaults'
 import { signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { DAY_MS } from '../../test/harness/storedTransactions'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
@@ -98,6 +98,21 @@ describe('a credit payment', () => {
     await screen.gotToCreditPayments('Thanks', false)
     expect(await device.answer('Ok')).toContain('The payment is stored')
     expect(screen.creditPaymentData.paidAmount).toBe(amount)
+  })
+
+  it('tells how often a part payment was repeated, and who owes the difference', async () => {
+    const screen = await cartOf(await duesOfAnna())
+    holdReplica(device.services)
+    const { paymentsServerApis: server } = device.services
+    const send = server.completeCustomerCreditPaymentApi
+    vi.spyOn(server, 'completeCustomerCreditPaymentApi').mockImplementationOnce(async request => {
+      await send(request)
+      await send(request)
+      return send(request)
+    })
+    screen.acceptPayment('Cash', 70)
+    await screen.gotToCreditPayments('Thanks', false)
+    expect(await device.answer('Ok')).toMatch(/70.00 is in the books 3 times.*\n.*Anna.* owes that much more/)
   })
 
   it('does not take the same payment of another till for its own', async () => {

@@ -29,7 +29,7 @@ export interface PaymentsQuerySvc extends ChoosesDatabase {
   getAllPendingPayments(period?: Period): Promise<CreditDetails<CustomerDues>>
   getAllSupplierPendingPayments(period?: Period): Promise<CreditDetails<SupplierDues>>
   /** What was paid off of these bills ("sale_12", "receiving_3") after their checkout. */
-  laterPaymentsOf(documentIds: string[]): Promise<StoredPayment[]>
+  laterPaymentsOf(documentIds: string[], maindb: Database): Promise<StoredPayment[]>
 }
 
 type StoredBill = StoredDocument & { payments: string }
@@ -102,8 +102,7 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
 
   return {
     setDB,
-    async laterPaymentsOf(documentIds) {
-      const maindb = await open()
+    async laterPaymentsOf(documentIds, maindb) {
       const bills = await Promise.all(documentIds.map(id => pouchQuerySvc.queryDocById<StoredBill>(id, maindb)))
       return bills.flatMap(({ payments }) => JSON.parse(payments) as StoredPayment[]).filter(({ dp }) => dp)
     },

@@ -2,7 +2,7 @@
 import { onScopeDispose } from 'vue'
 import type { Services } from '../core/services'
 import type { CommonValidationKit } from '../common/screenKit'
-import { arrivalOf, LostAnswer, writeOnce } from '../common/writeOnce'
+import { arrivalOf, LostAnswer, sendOnce } from '../common/writeOnce'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
 
 /** Something new that a call makes. After a lost answer it is looked for, so that nobody makes it twice. */
@@ -46,7 +46,7 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
 
   // The caller's own message of success says that it is stored.
   const createOnce = ({ what, find }: Creation, send: Sending['call']) =>
-    writeOnce(services, { what, send, check: () => arrivalOf(find), tellStored() {} })
+    sendOnce({ what, send, check: () => arrivalOf(find) })
 
   async function send({ call, creates, accepted, refused }: Sending): Promise<void> {
     try {

@@ -1,7 +1,7 @@
 /** The items screen: finding items, and the home of the item editor. */
 import { toRaw } from 'vue'
 import type { Services } from '../core/services'
-import { tellOfInterrupted } from '../cart/bookOnce'
+import { completionMark } from '../cart/completionMark'
 import type { PriceHelpersKit } from '../catalogue/itemDataSvc/priceHelpers'
 import type { ModalView, Popover } from '../common/overlays/modalViews'
 import { isAllowed } from '../common/rights'
@@ -64,7 +64,7 @@ export function ItemsCntrlr(screen: ItemsScreen, services: Services): void {
   installKitPath(screen, services)
   installSmallWindows(screen, commonUtils, services)
   services.GOBACK.backButtonHandle()
-  void tellOfInterrupted(services, 'stock change')
+  void completionMark(services, 'stock change').tellIfLeft(screen)
   void openWhatWasAsked(screen, services)
 }
 

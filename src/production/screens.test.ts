@@ -197,7 +197,7 @@ describe('plans', () => {
 
   it.each([
     ['the answer is lost', 'is stored: do not enter it again', [9]],
-    ['the browser sends it twice', 'is in the list twice', [10]]
+    ['the browser sends it twice', 'The plan is in the books twice', [10]]
   ] as const)('tells what became of a new plan when %s', async (fault, text, packs) => {
     const { screen, arrivedAt, answer, card, server, services } = await planList()
     screen.goToCreateProductionPlanning()

@@ -1,6 +1,8 @@
 /** Books stock that was lost or that comes back, without a sale or a purchase. */
 import type { Services } from '../core/services'
-import { bookOnce, tellOfInterrupted, type Doubt } from '../cart/bookOnce'
+import { bookOnce, type Counter, type Doubt } from '../cart/bookOnce'
+import { completionMark } from '../cart/completionMark'
+import { countMovements } from '../cart/countMovements'
 import type { ListedItem } from '../catalogue/itemRecords'
 import type { StockEntryRequest } from '../catalogue/productionDocuments'
 import { installPickingKit, type PickingKit } from './pickingKit'
@@ -44,12 +46,13 @@ export function updateStockCntrlr(screen: UpdateStockScreen, services: Services)
     const entry: StockEntryRequest = { _id: null, items: picks.flat(), timeStamp: null, employee_id, bDecrement }
     await bookOnce(services, {
       kind: 'stock change',
-      total: screen.rows
+      amount: screen.rows
         .map(row => `${withUnit(services, row.newStockQuantity, row.baseUnitId)} ${row.name}`)
         .join('; '),
       send: () => services.itemsServerApis.stockEntry(entry),
-      count: () => timesBooked(services, entry),
+      count: counterOf(services, entry),
       doubt,
+      remedy: `To put the stock right, submit the same quantities as "${bDecrement ? 'Add Back' : 'Wastage'}".`,
       onStored({ isAsSent }) {
         doubt = { unanswered: [] }
         clear()
@@ -85,18 +88,14 @@ export function updateStockCntrlr(screen: UpdateStockScreen, services: Services)
     submit: () => screen.runAlone(() => screen.missing() ?? book(), 'Updating the stock...')
   }
   Object.assign(screen, members)
-  void tellOfInterrupted(services, 'stock change')
+  void completionMark(services, 'stock change').tellIfLeft(screen)
 }
 
 /** An entry is booked whole, so its first pick stands for all. */
-async function timesBooked({ itemDataSvc }: Services, entry: StockEntryRequest): Promise<number> {
-  const [{ item_id, stockKey, quantity }] = entry.items
-  const change = roundQuantity(entry.bDecrement ? -quantity : quantity)
-  const stock = await itemDataSvc.getItemInventoryById(`inventory_${item_id}`)
-  return (stock?.inventory ?? []).filter(
-    ({ trans_stockKey, trans_user, trans_inventory }) =>
-      trans_stockKey === stockKey && trans_user === entry.employee_id && roundQuantity(trans_inventory) === change
-  ).length
+function counterOf(services: Services, { bDecrement, employee_id, items }: StockEntryRequest): Counter {
+  const [{ item_id, stockKey, quantity }] = items
+  const change = roundQuantity(bDecrement ? -quantity : quantity)
+  return countMovements(services, item_id, change, { trans_stockKey: stockKey, trans_user: employee_id })
 }
 
 async function picksOf(services: Services, row: StockRow, isWastage: boolean): Promise<StockEntryRequest['items']> {

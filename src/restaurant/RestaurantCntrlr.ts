@@ -1,6 +1,6 @@
 /** The tables screen: a card for each table, kept live by the tables' documents. */
 import type { Services } from '../core/services'
-import { tellOfLastKot } from './kotMark'
+import { completionMark } from '../cart/completionMark'
 import type { TablesScreen } from './restaurantControllerCommonSvc/restaurantControllerCommonSvc'
 import type { TableEntry } from './restaurantDataSvc/tableEntry'
 
@@ -20,5 +20,5 @@ export function RestaurantCntrlr(screen: RestaurantScreen, services: Services): 
     screen.thisTableOrderDetails?.show()
   }
   screen.focusToSearch()
-  void tellOfLastKot(screen, services)
+  void completionMark(services, 'KOT').tellIfLeft(screen)
 }

@@ -30,7 +30,7 @@ export interface SalesReturnsHelperSvc extends ChoosesDatabase {
   /** Rejects with "Rejected", "Items Not Found" or the database's error. */
   getPurchaseDetails(receivingId: number | string): Promise<[FoundPurchase]>
   /** The returns that count against "sale_12" or "receiving_3" now. */
-  returnsOf(documentId: string, kind: TransKind): Promise<EarlierReturn[]>
+  returnsOf(documentId: string, kind: TransKind, maindb: Database): Promise<EarlierReturn[]>
 }
 
 const RETURN_PREFIX = { sale: 'saleReturn_', purchase: 'receivingReturn_' }
@@ -126,8 +126,7 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
         throw logged(failure)
       }
     },
-    async returnsOf(documentId, kind) {
-      const maindb = await open()
+    async returnsOf(documentId, kind, maindb) {
       return queryReturnDocs((await pouchQuerySvc.queryDocById<Marked>(documentId, maindb)).mods, kind, maindb)
     }
   }

@@ -20,6 +20,8 @@ export interface ReturnSide {
   quantityLabel: string
   priceLabel: string
   amountLabel: string
+  /** For a return that is booked twice: no screen takes one back, but its opposite can be entered. */
+  remedy: string
   personById(services: Services, id: number | string): ReturnPerson | undefined
   send(services: Services, request: object): Promise<unknown>
 }
@@ -35,6 +37,8 @@ export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
     quantityLabel: 'Sold qty:',
     priceLabel: 'Selling price:',
     amountLabel: 'Payable Amt: ',
+    remedy:
+      'Refund it once. To put the books right, enter a sale of the same goods to this customer, at the same price and paid as the refund was. Take no money for it.',
     personById: (services, id) => services.customerDataSvc.getCustomerById(id),
     send: (services, request) => services.salesServerApis.completeReturn(request)
   },
@@ -48,6 +52,8 @@ export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
     quantityLabel: 'Purchased qty:',
     priceLabel: 'Purchase price:',
     amountLabel: 'Recivable Amount: ',
+    remedy:
+      'Send the goods back once. To put the books right, enter a purchase of the same goods from this supplier, at the same price and paid as the refund was. Pay no money for it.',
     personById: (services, id) => services.supplierDataSvc.getSupplierById(id),
     send: (services, request) => services.receivingsServerApis.completeReturn(request)
   }

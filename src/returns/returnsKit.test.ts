@@ -2,6 +2,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { HONEST_ANNA, PHONE, SALT, TEA } from '../../test/harness/testShop'
 import { mountTemplate } from '../../test/harness/mountTemplate'
+import { cutOffBooks, holdReplica } from '../../test/harness/networkFaults'
 import { signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
 import { NO_ANSWER } from '../common/restClient'
@@ -170,6 +171,7 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
       vi.spyOn(device.services.salesServerApis, 'completeReturn').mockImplementationOnce(way)
 
     beforeEach(() => {
+      holdReplica(device.services)
       send = device.services.salesServerApis.completeReturn
       add()
       less()
@@ -199,10 +201,22 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
       await screen.completePayments('Torn')
       expect(await device.answer('Close')).toContain('may be stored')
       await send(screen.saleReturnDoc!)
-      await device.caughtUp()
       await screen.completePayments('Torn, I said')
       expect(await device.answer('Ok')).toContain('was not sent again')
       expect(await returnsStored()).toBe(1)
+    })
+
+    it('a second try is not sent while the first cannot be looked for', async () => {
+      const mend = cutOffBooks(device.services)
+      sendBy(request => send(request).then(() => Promise.reject(NO_ANSWER)))
+      for (const comment of ['Torn', 'Torn, I said']) {
+        await screen.completePayments(comment)
+        expect(await device.answer('Close')).toContain('may be stored')
+      }
+      mend()
+      await screen.completePayments('Torn')
+      expect(await device.answer('Ok')).toContain('was not sent again')
+      expect([await returnsStored(), screen.completedReturn?.comment]).toEqual([1, 'Torn'])
     })
 
     it('a return that was under way when its screen ended is told at the next visit', async () => {
@@ -210,13 +224,15 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
       void screen.completePayments('Torn')
       await vi.waitFor(() => expect(sent).toHaveBeenCalled())
       await comeBack()
-      expect(await device.answer('Ok')).toMatch(/The return of .*118.00 from .* may be stored/)
+      expect(await device.answer('Ok')).toMatch(/The return of .*118.00 at .* may be stored/)
     })
 
-    it('a call that the browser has repeated is told', async () => {
+    it('a call that the browser has repeated is told as soon as the books can be read', async () => {
+      const mend = cutOffBooks(device.services)
       sendBy(request => send(request).then(() => send(request)))
       await screen.completePayments('Torn')
-      expect(await device.answer('Ok')).toContain('is in the books twice')
+      mend()
+      expect(await device.answer('Ok')).toMatch(/118.00 is in the books twice.*\n.*enter a sale of the same goods/)
     })
   })
 

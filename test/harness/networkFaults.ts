@@ -1,6 +1,7 @@
 /** What a bad network does to one call of a REST client. */
 import { vi } from 'vitest'
 import { NO_ANSWER } from '../../src/common/restClient'
+import type { Services } from '../../src/core/services'
 
 type Send = () => Promise<unknown>
 
@@ -13,6 +14,17 @@ const FAULTS = {
 }
 
 export type NetworkFault = keyof typeof FAULTS
+
+/** From now on nothing reaches the device's copy of the shop. */
+export function holdReplica({ tendrikPouchSvc }: Services): void {
+  vi.spyOn(tendrikPouchSvc.getThisLocalPouchDB('maindb')!, 'bulkDocs').mockReturnValue(new Promise(() => {}) as never)
+}
+
+/** The shop's own database gives no document, until the function that is returned is called. */
+export function cutOffBooks({ tendrikPouchSvc }: Services): () => void {
+  const get = vi.spyOn(tendrikPouchSvc.getThisRemotePouchDB('maindb')!, 'get').mockRejectedValue(new Error('No link'))
+  return () => get.mockRestore()
+}
 
 /** The next call of that name meets the fault. */
 export function strikeCall<Client extends object>(

@@ -63,7 +63,9 @@ export function installLostAnswers(screen: CartScreen, services: Services): void
       screen.completionEnded = completion
       return completion.finally(() => delete screen.completionEnded)
     },
-    tellOfLastCompletion: () => writes.tellOfLastCompletion(() => screen.completionEnded !== undefined)
+    async tellOfLastCompletion() {
+      if (!screen.completionEnded) await writes.tellOfLastCompletion()
+    }
   }
   Object.assign(screen, members)
 }

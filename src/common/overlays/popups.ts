@@ -42,14 +42,17 @@ export interface Popups {
   readonly open: readonly Popup[]
   /** Resolves with the text of the button that closed it. */
   show(options: PopupOptions): Promise<string>
+  /** A message with "Ok", for which no screen need be open. */
+  tell(title: string, text: PopupText): void
 }
 
 export function popups(_services: Services): Popups {
   const open = shallowReactive<Popup[]>([])
   let lastId = 0
 
-  return {
+  const self: Popups = {
     open,
+    tell: (title, text) => void self.show({ title, text, buttons: [{ text: 'Ok', isPositive: true }] }),
     show: options =>
       new Promise(resolve => {
         const id = ++lastId
@@ -67,4 +70,5 @@ export function popups(_services: Services): Popups {
         })
       })
   }
+  return self
 }

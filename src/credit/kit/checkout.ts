@@ -1,7 +1,8 @@
 /** The one call of a credit payment, and its receipt. */
 import type { Services } from '../../core/services'
 import type { PrintedCreditPayment } from '../../printing/printRecords'
-import { bookOnce, tellOfInterrupted } from '../../cart/bookOnce'
+import { bookOnce, type Counter } from '../../cart/bookOnce'
+import { completionMark } from '../../cart/completionMark'
 import { amountOf, moneyRounding } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import type { CreditPaymentRequest } from '../paymentsServerApis'
@@ -23,12 +24,20 @@ export interface CheckoutKit {
 
 const TOO_MUCH = 'Payment more then credit amount is not allowed, please pay exact amount and try again!'
 
+/** No screen takes a payment back, so the books are put right by the money that is still to move. */
+const REMEDIES = {
+  customer: (name: string) =>
+    `Take the money once. ${name} owes that much more than "Payments" shows: tell the owner, and collect it later without entering it again.`,
+  supplier: (name: string) =>
+    `Pay the money once. ${name} is owed that much more than "Payments" shows: tell the owner, and pay it later without entering it again.`
+}
+
 export function installCheckout(screen: PaymentsKit, services: Services, payment: PaymentInProgress): void {
   const { appState, modalViews, navHandler, paymentsQuerySvc, paymentsServerApis, printHelperSvc } = services
   const { printInvoice, printReceiptByDefault } = appState.mergedConfigurationsData?.invoiceSettings ?? {}
   const round = moneyRounding(services)
   const receipt = modalViews.create('Payments/creditPaymentReceipt', screen)
-  void tellOfInterrupted(services, 'payment')
+  void completionMark(services, 'payment').tellIfLeft(screen)
 
   async function send({ kind }: Payee, request: CreditPaymentRequest): Promise<string | undefined> {
     const { completeCustomerCreditPaymentApi: ofCustomer, completeSupplierCreditPaymentApi: ofSupplier } =
@@ -39,11 +48,11 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
   }
 
   /** The parts of one payment stand on its bills with the same date. New sales and returns don't disturb this. */
-  function counterOf(bills: PendingBill[], paid: number): () => Promise<number> {
+  function counterOf(bills: PendingBill[], paid: number): Counter {
     const ids = bills.map(bill => billFigures(bill).id)
     const known = new Set(bills.flatMap(({ payments }) => payments.map(({ date }) => date)))
-    return async () => {
-      const parts = (await paymentsQuerySvc.laterPaymentsOf(ids)).filter(({ date }) => !known.has(date))
+    return async books => {
+      const parts = (await paymentsQuerySvc.laterPaymentsOf(ids, books)).filter(({ date }) => !known.has(date))
       const paidAt = (date: unknown) => round(amountOf(parts.filter(part => part.date === date)))
       return [...new Set(parts.map(({ date }) => date))].filter(date => paidAt(date) === paid).length
     }
@@ -61,10 +70,11 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     const { first_name, last_name } = payee.document
     await bookOnce(services, {
       kind: 'payment',
-      total: paidAmount,
+      amount: services.displayFilters.money(paidAmount),
       send: () => send(payee, { ...told, pendingTransactions, print_after_sale, paymentsView }),
       count: counterOf(pendingTransactions, paidAmount),
       doubt: payment,
+      remedy: REMEDIES[payee.kind](screen.paymentResp.name ?? ''),
       onStored({ answer: employee = appState.loggedInEmployeeId, isAsSent }) {
         const currentCreditAmt = round(balanceCredit - paidAmount)
         const person = { [payee.kind]: { first_name, last_name } }

@@ -1,6 +1,7 @@
 /** Saving the row of a batch, which changes its stock, and saving its prices. */
 import type { Services } from '../../core/services'
 import { bookOnce, type Doubt } from '../../cart/bookOnce'
+import { countMovements } from '../../cart/countMovements'
 import type { MessageReply, StockChangeParams } from '../../catalogue/itemsServerApis'
 import type { CommonUtils } from '../../common/screenKit'
 import type { DetailsHost } from './details'
@@ -95,10 +96,14 @@ export function installStockChanges(
       }
       await bookOnce(services, {
         kind: 'stock change',
-        total: `${screen.showInExponential(request.newQuantity ?? 0)} ${screen.getUnitName(item.baseUnitId)} ${item.name}`,
+        amount: `${screen.showInExponential(request.newQuantity ?? 0)} ${screen.getUnitName(item.baseUnitId)} ${item.name}`,
         send: () => itemsServerApis.saveInventoryApi(request),
-        count: () => timesBooked(services, request),
+        count: countMovements(services, request.item_id, Number(request.newQuantity), {
+          trans_stockKey: request.stockKey,
+          trans_comment: request.comment
+        }),
         doubt: doubtOf(batch, item),
+        remedy: 'To put the stock right, open the item under "Items", press "Update" and save the opposite quantity.',
         onStored: ({ answer }) => saveInventorySuccs(answer, item)
       }).catch(screen.handleError)
     },
@@ -123,18 +128,4 @@ export function installStockChanges(
     }
   }
   Object.assign(screen, members)
-}
-
-/** The store server rounds what it books. */
-const FINEST_QUANTITY = 1e-6
-
-/** How many movements like this change the device's copy of the stock has. */
-async function timesBooked({ itemDataSvc }: Services, change: StockChangeParams): Promise<number> {
-  const stock = await itemDataSvc.getItemInventoryById(`inventory_${change.item_id}`)
-  return (stock?.inventory ?? []).filter(
-    ({ trans_stockKey, trans_comment, trans_inventory }) =>
-      trans_stockKey === change.stockKey &&
-      trans_comment === change.comment &&
-      Math.abs(trans_inventory - Number(change.newQuantity)) < FINEST_QUANTITY
-  ).length
 }

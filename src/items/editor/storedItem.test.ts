@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { openItems, UNITS } from '../../../test/harness/itemsScreen'
-import { strikeCall, type NetworkFault } from '../../../test/harness/networkFaults'
+import { holdReplica, strikeCall, type NetworkFault } from '../../../test/harness/networkFaults'
 import { serverForTests } from '../../../test/harness/openScreen'
 
 const shop = serverForTests()
@@ -54,6 +54,16 @@ describe('a stock change on a bad network', () => {
     expect(await answer('Close')).toContain('may be stored')
     await save()
     expect(await booked()).toBe(0.125)
+  })
+
+  it('does not take an equal change that the replica still lacks for its own', async () => {
+    const { screen, view, services, answer } = await openItems({ shop })
+    const item = await view('Onion')
+    holdReplica(services)
+    await screen.updateBatchQuantity(0, item, { newQuantity: 2 })
+    strikeCall(services.itemsServerApis, 'saveInventoryApi', 'the request is lost')
+    await screen.updateBatchQuantity(0, item, { newQuantity: 2 })
+    expect(await answer('Close')).toContain('may be stored')
   })
 
   it('is told when the browser has repeated it', async () => {

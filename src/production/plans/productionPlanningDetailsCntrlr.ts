@@ -2,7 +2,7 @@
 import type { Services } from '../../core/services'
 import type { PlanEntry, PlanStatus, SentPlan } from '../../catalogue/productionDocuments'
 import type { ChosenBom } from '../../common/COMMONFUNC/handOvers'
-import { arrivalOf, writeOnce } from '../../common/writeOnce'
+import { arrivalOf, tellOfRepeat, writeOnce } from '../../common/writeOnce'
 import { readPantry, type Pantry } from '../reckoning/pantry'
 import {
   filterAttrofBomIngList,
@@ -42,6 +42,9 @@ export interface PlanDetailsScreen extends PlanReceiptKit {
   revertApprovedProdPlan(): Promise<void>
   printPpReceipt(): Promise<void>
 }
+
+/** The link that was reset may keep the replica behind for minutes. */
+const REPEAT_PATIENCE_MS = 600_000
 
 export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, services: Services): void {
   const { COMMONFUNC, itemsServerApis, navHandler, recipeDataSvc } = services
@@ -121,6 +124,7 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
     // A new plan whose answer was lost may have arrived since: it must not be stored a second time.
     pp._id ??= before?._id ?? null
     pp.status = status
+    if (!pp._id) watchForRepeat(isThisPlan)
     try {
       await writeOnce(services, {
         what: 'The plan',
@@ -131,13 +135,14 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
       pp.status = screen.isApproved ? 'approved' : 'create'
       throw failure
     }
-    if (!pp._id) arrivalOf(() => recipeDataSvc.getAllPPs().filter(isThisPlan)[1]).then(warnOfRepeat, () => {})
   }
 
-  /** A browser repeats a call by itself when its connection is reset. */
-  function warnOfRepeat(): void {
-    const text = 'The plan is in the list twice: the network has repeated it. Revert and delete one of them.'
-    void services.popups.show({ title: 'Stored twice', text, buttons: [{ text: 'Ok', isPositive: true }] })
+  function watchForRepeat(isThisPlan: (plan: SentPlan) => boolean): void {
+    const remedy = 'Delete one of the two in the list of plans. If it is approved, press its "Revert Approve" first.'
+    arrivalOf(() => recipeDataSvc.getAllPPs().filter(isThisPlan)[1], REPEAT_PATIENCE_MS).then(
+      () => tellOfRepeat(services, 'The plan', 2, remedy),
+      () => {}
+    )
   }
 
   const showList = () => navHandler.popAllAndPush('app.productionPlanning')

@@ -3,9 +3,9 @@
  * is lost, cart and table are looked at before anything is sent again.
  */
 import type { Services } from '../../core/services'
+import { completionMark } from '../../cart/completionMark'
 import type { CartLine } from '../../cart/serverSale'
 import { arrivalOf, LostAnswer, writeOnce } from '../../common/writeOnce'
-import { kotMark } from '../kotMark'
 import type { Kot } from '../tableDocument'
 import type { KotAnswer, SaveTableOrderParams } from '../takeOrderServerApis'
 import type { OrderScreen } from './restaurantControllerCommonSvc'
@@ -21,7 +21,7 @@ export interface KotSaveKit {
 export function installKotSave(screen: OrderScreen, services: Services): void {
   const { appState, orderInHand, salesServerApis, takeOrderDataSvc, takeOrderServerApis } = services
   const shownCart = () => screen.serverSalesDataClone.salesData.cart
-  const mark = kotMark(services)
+  const mark = completionMark(services, 'KOT')
 
   /** The store server empties the cart with the KOT, so a cart that is still full was not sent. */
   function lookout({ sales_id4kot, table_no }: SaveTableOrderParams): () => Promise<KotAnswer | undefined> {
@@ -45,7 +45,7 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
       const found = screen.unansweredKot && (await check().catch(() => Promise.reject(new LostAnswer('The KOT', true))))
       const send = () => takeOrderServerApis.saveTableOrderApi(request)
       // An edit that is entered again changes nothing.
-      if (!request.isItEditKot) await mark.set({ table_no: request.table_no, time: Date.now() })
+      if (!request.isItEditKot) await mark.set(`The KOT for table ${request.table_no}`)
       const answer =
         found ?? (await writeOnce(services, { what: 'The KOT', send, check, checksRefusal: !request.deleteKOT }))
       await mark.remove()

@@ -9,7 +9,7 @@ import type { SavedOrder } from '../../cart/salesServerApis'
 import type { CustomersScreen } from '../../customers/CustomersCntrlr'
 import { NO_ANSWER } from '../../common/restClient'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
-import { kotMark } from '../kotMark'
+import { completionMark } from '../../cart/completionMark'
 
 type Order = Awaited<ReturnType<typeof openOrder>>
 
@@ -84,7 +84,9 @@ describe('a KOT', () => {
 
     navHandler.pop()
     expect(await order.answer('Ok')).toMatch(/The KOT for table 11 at .* may be stored/)
-    expect(await kotMark(order.services).get()).toBeUndefined()
+    const showAlertPopup = vi.fn()
+    await completionMark(order.services, 'KOT').tellIfLeft({ showAlertPopup })
+    expect(showAlertPopup).not.toHaveBeenCalled()
   })
 
   it('is not lost to one press of Back before it is sent', async () => {

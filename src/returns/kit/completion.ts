@@ -1,7 +1,8 @@
 /** The one call of a return, and its receipt. */
 import { toRef } from 'vue'
 import type { Services } from '../../core/services'
-import { bookOnce, tellOfInterrupted } from '../../cart/bookOnce'
+import { bookOnce, type Counter } from '../../cart/bookOnce'
+import { completionMark } from '../../cart/completionMark'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
 import { getSalesReturnDoc, type ReturnRequest } from './returnRequest'
 import type { ReturnKit } from './salesReturnCommonCnt'
@@ -28,14 +29,14 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
   const { modalViews, navHandler, salesReturnsHelperSvc, utilsSvc } = services
   const { side } = screen
   const receipt = modalViews.create('SalesReturns/returnsReceipt', screen)
-  void tellOfInterrupted(services, 'return')
+  void completionMark(services, 'return').tellIfLeft(screen)
 
   /** A return that has come to the bill since it was looked up, with this comment and total, is this one. */
-  function counterOf({ comment, total }: ReturnRequest): () => Promise<number> {
+  function counterOf({ comment, total }: ReturnRequest): Counter {
     const [{ _id = '', mods: known = [] }] = state.returnData.resp
     const stored = comment.trim().replaceAll(';', ',')
-    return async () =>
-      (await salesReturnsHelperSvc.returnsOf(_id, side.kind)).filter(
+    return async books =>
+      (await salesReturnsHelperSvc.returnsOf(_id, side.kind, books)).filter(
         ({ id, info }) => !known.includes(Number(id)) && info.total === total && info.comment === stored
       ).length
   }
@@ -44,10 +45,11 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
     const { customerInfo, paymentData, returnData } = state
     return bookOnce(services, {
       kind: 'return',
-      total: request.total,
+      amount: services.displayFilters.money(request.total),
       send: () => side.send(services, request),
       count: counterOf(request),
       doubt: state,
+      remedy: side.remedy,
       onStored({ isAsSent }) {
         screen.completedReturn = { customerInfo, paymentData, returnData, comment: request.comment }
         state.resetData()

@@ -107,7 +107,7 @@ export function databaseFeed(
     loggerSvc.error(error)
     loggerSvc.error(`${database}  Retry Count ${retryCount}`)
     if (retryCount <= MAX_RETRY_COUNT) retryTimer = setTimeout(run, RETRY_DELAY_MS)
-    else void popups.show({ title: 'Message', text: GAVE_UP, buttons: [{ text: 'Ok', isPositive: true }] })
+    else popups.tell('Message', GAVE_UP)
   }
 
   void run()
