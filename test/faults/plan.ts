@@ -46,7 +46,8 @@ export function planVisits(kinds: KindOfWrite[], documents: StoredDocument[], { 
     .filter(({ faults }) => faults.length)
   const visits = new Map<string, Visit>()
   while (visits.size < amount) {
-    const { faults, kind, makeJob } = oneOf(makers, random)
+    // In turn, so that a short day has every kind.
+    const { faults, kind, makeJob } = makers[visits.size % makers.length]
     const fault = random() < SHARE_WITH_FAULT ? drawFault(faults, random) : undefined
     const job = makeJob(fault)
     const key = `${kind.name} ${job.key}`

@@ -27,12 +27,19 @@ export function report(visits: Visit[], books: Books): Record<string, number> {
  */
 function harmOf({ fault, job, told }: Visit, books: Books): Record<string, boolean> {
   const harm = job.harm(books)
-  const isTold = fault?.kind === 'connectionReset' && told.some(text => text.includes('is in the books twice'))
+  const isTold = fault?.kind === 'connectionReset' && told.some(text => /is in the books (twice|\d+ times)/.test(text))
   return harm.doubled && isTold ? { ...harm, doubled: false, repeatedAndTold: true } : harm
 }
 
-function count(row: Record<string, number>, facts: Record<string, boolean>): void {
-  for (const [name, isSo] of Object.entries(facts)) row[name] = (row[name] ?? 0) + Number(isSo)
+/** Kinds of writes may name the same breach. */
+export function addedUp(rows: Record<string, number>[]): Record<string, number> {
+  const sums: Record<string, number> = {}
+  for (const row of rows) count(sums, row)
+  return sums
+}
+
+function count(row: Record<string, number>, facts: Record<string, boolean | number>): void {
+  for (const [name, fact] of Object.entries(facts)) row[name] = (row[name] ?? 0) + Number(fact)
 }
 
 function faultName({ fault, kind, sawKill }: Visit): string {

@@ -26,13 +26,13 @@ import { doJob, LONGEST_JOB_MS } from './doJob'
 import { sumOf, type Books, type KindOfWrite, type Visit } from './kindOfWrite'
 import { unexplained } from './ledger'
 import { faultsOf, planVisits } from './plan'
-import { report } from './report'
+import { addedUp, report } from './report'
 import { storeProcess, type Store } from './storeProcess'
-import { creditPayment } from './writes/creditPayment'
+import { purchaseReturn, saleReturn } from './writes/billReturn'
+import { customerPayment, supplierPayment } from './writes/creditPayment'
 import { kot } from './writes/kot'
 import { purchase } from './writes/purchase'
 import { sale } from './writes/sale'
-import { saleReturn } from './writes/saleReturn'
 import { stockChange } from './writes/stockChange'
 import { tableCheckout } from './writes/tableCheckout'
 
@@ -44,7 +44,15 @@ interface Shop {
 }
 
 /** The sale stands last: its checkout is any screen with a cart that nobody else has named. */
-const RETAIL_WRITES: KindOfWrite[] = [stockChange, saleReturn, creditPayment, purchase, sale]
+const RETAIL_WRITES: KindOfWrite[] = [
+  stockChange,
+  saleReturn,
+  purchaseReturn,
+  customerPayment,
+  supplierPayment,
+  purchase,
+  sale
+]
 const SHOPS: Shop[] = [
   { appType: 'retail', users: ['cashier', 'manager', 'admin'], writes: RETAIL_WRITES },
   { appType: 'restaurant', users: ['waiter', 'counter', 'admin'], writes: [kot, tableCheckout] }
@@ -101,7 +109,7 @@ async function runDay(browser: Browser, { users, writes }: Shop, store: Store, p
       books,
       writes.flatMap(kind => kind.movements(books))
     ),
-    ...Object.fromEntries(writes.flatMap(kind => Object.entries(kind.breaches(books, jobsOf(kind))))),
+    ...addedUp(writes.map(kind => kind.breaches(books, jobsOf(kind)))),
     replicasBehind: await replicasBehind(devices, store)
   }
   const faults = done.filter(({ fault }) => fault?.hasStruck).length

@@ -51,19 +51,23 @@ export function storeProcess(appType: AppType, folder: string, port: number, cou
     },
     async documents(): Promise<StoredDocument[]> {
       await running
-      const core = (await (await fetch(`http://${HOST}:${port}/core/tendrikRestApis`)).json()) as {
-        serverConfig: { localCouch: Record<string, string> }
-      }
+      const core = await read<{ serverConfig: { localCouch: Record<string, string> } }>(`${port}/core/tendrikRestApis`)
       const { UserName, Password, DBPrefix } = core.serverConfig.localCouch
-      const headers = { authorization: `Basic ${btoa(`${UserName}:${Password}`)}` }
-      const reply = await fetch(
-        `http://${HOST}:${couchPort}/${DBPrefix}_${appType}_maindb/_all_docs?include_docs=true`,
-        {
-          headers
-        }
+      const { rows } = await read<{ rows: { doc: StoredDocument }[] }>(
+        `${couchPort}/${DBPrefix}_${appType}_maindb/_all_docs?include_docs=true`,
+        { authorization: `Basic ${btoa(`${UserName}:${Password}`)}` }
       )
-      return ((await reply.json()) as { rows: { doc: StoredDocument }[] }).rows.map(({ doc }) => doc)
+      return rows.map(({ doc }) => doc)
     }
   }
   return store
+}
+
+/**
+ * On a connection of its own. The server closes a kept one after five seconds, which this process
+ * does not notice while it reckons a long day: its next read would fail.
+ */
+async function read<Body>(portAndPath: string, headers = {}): Promise<Body> {
+  const reply = await fetch(`http://${HOST}:${portAndPath}`, { headers: { ...headers, connection: 'close' } })
+  return (await reply.json()) as Body
 }

@@ -1,55 +1,84 @@
-/** A customer pays off a bill, or a third of it. */
+/** A bill is paid off, or a third of it: by a customer, or to a supplier. */
 import { amountOf } from '../../../src/credit/paymentRows'
 import { FORMS } from '../../../src/transactions/documents/transactionForms'
-import { transactionOf, type TransactionDocument } from '../../../store-server/settlements/storedBill'
+import {
+  PURCHASES,
+  SALES,
+  transactionOf,
+  type BillSide,
+  type TransactionDocument
+} from '../../../store-server/settlements/storedBill'
 import { differs, ofType, type Books, type Hands, type Job, type KindOfWrite } from '../kindOfWrite'
 import { earlierBills, type EarlierBill } from './earlierBill'
 
+const WAYS = {
+  customer: {
+    call: /sales\/makeCustomerCreditPayment/,
+    entry: 'Receive Customer Credits',
+    search: 'Search Customer',
+    pick: 'Add to Payment'
+  },
+  supplier: {
+    call: /receivings\/makeCreditPaymentForSupplier/,
+    entry: 'Pay Suppliers Credits',
+    search: 'Search Supplier',
+    pick: 'Add Supplier'
+  }
+}
+
 /** The payments that have come to the morning's bills, and by how much less is pending of each. */
-function paidBills({ after, before }: Books) {
-  const earlier = new Map(ofType<TransactionDocument>(before, 'sale').map(sale => [sale._id, sale]))
-  return ofType<TransactionDocument>(after, 'sale').flatMap(sale => {
-    const old = earlier.get(sale._id)
-    if (!old || old._rev === sale._rev) return []
-    const [was, is] = [old, sale].map(document => transactionOf(document, FORMS.sale))
+function paidBills(side: BillSide, { after, before }: Books) {
+  const earlier = new Map(ofType<TransactionDocument>(before, side.type).map(bill => [bill._id, bill]))
+  return ofType<TransactionDocument>(after, side.type).flatMap(bill => {
+    const old = earlier.get(bill._id)
+    if (!old || old._rev === bill._rev) return []
+    const [was, is] = [old, bill].map(document => transactionOf(document, FORMS[side.type]))
     return {
-      key: String(sale.sale_id),
-      customer: `customer_${is.header.customer_id}`,
+      key: String(bill[side.id]),
+      person: `${side.person}_${is.header[side.personId]}`,
       payments: is.payments.slice(was.payments.length),
       settled: Number(was.header.pending_amount) - Number(is.header.pending_amount)
     }
   })
 }
 
-export const creditPayment: KindOfWrite = {
-  name: 'credit',
-  tile: 'Payments',
-  calls: { completion: /sales\/makeCustomerCreditPayment/ },
-  screens: { customers: '[placeholder="Search Customer"]', credits: '.credit-entries', dues: '.payment-foot' },
-  storedText: /The payment .*(is|was|may be) stored/,
+export const customerPayment = creditPayment(SALES)
+export const supplierPayment = creditPayment(PURCHASES)
 
-  breaches: (books, jobs) => ({
-    strayPayments: paidBills(books).filter(({ key, payments }) => payments.length && !jobs.some(job => job.key === key))
-      .length,
-    pending: paidBills(books).filter(({ payments, settled }) => differs(amountOf(payments), settled)).length
-  }),
-  movements: books => paidBills(books).map(({ customer, payments }) => ({ of: customer, by: -amountOf(payments) })),
+function creditPayment(side: BillSide): KindOfWrite {
+  const { call, search } = WAYS[side.person]
+  return {
+    name: `${side.person}Payment`,
+    tile: 'Payments',
+    calls: { completion: call },
+    screens: { [`${side.person}s`]: `[placeholder="${search}"]`, credits: '.credit-entries', dues: '.payment-foot' },
+    storedText: /The payment .*(is|was|may be) stored/,
 
-  prepare(documents, random) {
-    const addBill = earlierBills(documents, random)
-    return () => {
-      const bill = addBill(true)
-      return paymentJob(bill, random() < 0.3 ? bill.total : Math.ceil(bill.total / 3))
+    breaches(books, jobs) {
+      const paid = paidBills(side, books)
+      return {
+        strayPayments: paid.filter(({ key, payments }) => payments.length && !jobs.some(job => job.key === key)).length,
+        pending: paid.filter(({ payments, settled }) => differs(amountOf(payments), settled)).length
+      }
+    },
+    movements: books => paidBills(side, books).map(({ person, payments }) => ({ of: person, by: -amountOf(payments) })),
+
+    prepare(documents, random) {
+      const addBill = earlierBills(side, documents, random)
+      return () => {
+        const bill = addBill(true)
+        return paymentJob(side, bill, random() < 0.3 ? bill.total : Math.ceil(bill.total / 3))
+      }
     }
   }
 }
 
-function paymentJob(bill: EarlierBill, amount: number): Job {
+function paymentJob(side: BillSide, bill: EarlierBill, amount: number): Job {
   const key = String(bill.number)
-  const own = (books: Books) => paidBills(books).find(paid => paid.key === key)?.payments ?? []
+  const own = (books: Books) => paidBills(side, books).find(paid => paid.key === key)?.payments ?? []
   return {
     key,
-    steps: hands => cashierSteps(hands, bill.phone, amount),
+    steps: hands => cashierSteps(hands, side, bill.phone, amount),
     isStored: books => own(books).length > 0,
     harm: books => ({
       doubled: own(books).length > 1,
@@ -58,21 +87,22 @@ function paymentJob(bill: EarlierBill, amount: number): Job {
   }
 }
 
-function cashierSteps(hands: Hands, phone: string, amount: number): ReturnType<Job['steps']> {
+function cashierSteps(hands: Hands, { person }: BillSide, phone: string, amount: number): ReturnType<Job['steps']> {
   const { page, press } = hands
+  const { entry, pick, search } = WAYS[person]
   let isPicked = false
 
   return {
-    credits: () => page.getByText('Receive Customer Credits').click(),
-    async customers() {
-      await page.getByPlaceholder('Search Customer').fill(phone)
+    credits: () => page.getByText(entry).click(),
+    async [`${person}s`]() {
+      await page.getByPlaceholder(search).fill(phone)
       await page.waitForFunction("document.querySelectorAll('.q-item .bg-primary.q-btn').length === 1")
-      await press('Add to Payment')
+      await press(pick)
       isPicked = true
     },
     async dues(sight) {
       const has = (button: string) => sight.buttons.includes(button)
-      // The payment of the customer before may still stand there.
+      // The payment of the job before may still stand there.
       if (!isPicked || hands.isStuck()) return hands.startAnew(sight)
       for (const button of ['Proceed for payment', 'Make Payments', 'Pay']) if (has(button)) return press(button)
       if (has('Check Out')) return hands.pressToWrite('Check Out', 'completion')

@@ -1,20 +1,21 @@
-/** A sale from before the day for one job alone, with a customer of its own: no other job touches either. */
-import type { CustomerDocument } from '../../../store-server/documents'
-import { SALE_ON_CREDIT } from '../../../store-server/sales/openSale/openSale'
-import type { SaleDocument } from '../../../store-server/sales/storedSale/saleDocument'
+/** A sale or purchase from before the day for one job alone, with a person of its own: no other job touches either. */
+import { FORMS } from '../../../src/transactions/documents/transactionForms'
+import type { PersonDocument } from '../../../store-server/documents'
 import {
-  joinFields,
-  SALE_HEADER,
-  SALE_LINE,
-  splitFields
-} from '../../../store-server/sales/storedSale/transactionFields'
+  joined,
+  transactionOf,
+  type BillSide,
+  type Fields,
+  type TransactionDocument
+} from '../../../store-server/settlements/storedBill'
 import { ofType, type StoredDocument } from '../kindOfWrite'
 import { oneOf, type Random } from '../plan'
 
 export interface EarlierBill {
-  /** Of the sale, and of its invoice. */
+  /** Of the document, and of a sale's invoice. */
   number: number
   total: number
+  /** Finds its person, and nobody else. */
   phone: string
   /** Of its only line: 2 or more. */
   quantity: number
@@ -22,37 +23,45 @@ export interface EarlierBill {
 
 const FIRST_PHONE = 7_000_000_000
 
-/** Gives what adds one more to the documents. */
-export function earlierBills(documents: StoredDocument[], random: Random): (isOnCredit: boolean) => EarlierBill {
-  const [someone] = ofType<CustomerDocument>(documents, 'customer')
-  const models = ofType<SaleDocument>(documents, 'sale').filter(isPlain)
+/** Gives what adds one more to the documents: one line of one of the shop's bills. */
+export function earlierBills(
+  side: BillSide,
+  documents: StoredDocument[],
+  random: Random
+): (isOnCredit: boolean) => EarlierBill {
+  const form = FORMS[side.type]
+  const bills = () => ofType<TransactionDocument>(documents, side.type)
+  const [someone] = ofType<PersonDocument>(documents, side.person)
+  const models = bills()
+    .map(document => transactionOf(document, form))
+    .filter(({ header }) => Number(header.discount) === 0)
+    .flatMap(({ header, lines }) => lines.filter(isPlain).map(line => ({ header, line })))
 
   return isOnCredit => {
-    const { sale_items, sales_info } = oneOf(models, random)
-    const number = Math.max(...ofType<SaleDocument>(documents, 'sale').map(({ sale_id }) => sale_id)) + 1
-    const head = splitFields(SALE_HEADER, sales_info)
-    const total = Number(head.total)
-    const [_id, phone, debt] = [`sale_${number}`, String(FIRST_PHONE + number), isOnCredit ? total : 0]
-    const customer: CustomerDocument = {
+    const { header, line } = oneOf(models, random)
+    const number = Math.max(...bills().map(bill => Number(bill[side.id]))) + 1
+    const [total, quantity] = [Number(line.total), Number(line.quantity_purchased)]
+    const [_id, phone, debt] = [`${side.type}_${number}`, String(FIRST_PHONE + number), isOnCredit ? total : 0]
+    const person: PersonDocument = {
       ...someone,
-      _id: `customer_${phone}`,
+      _id: `${side.person}_${phone}`,
       person_id: Number(phone),
       phone_number: phone,
+      ...(side.person === 'supplier' && { company_name: `Trader ${phone}` }),
       credit_balance: debt
     }
-    const sale: SaleDocument = {
+    const own = { _id, num: number, [side.id]: number, [side.personId]: phone, pending_amount: debt }
+    const bill: TransactionDocument = {
       _id,
-      sale_id: number,
-      sales_info: joinFields(SALE_HEADER, { ...head, _id, num: number, customer_id: phone, pending_amount: debt }),
-      sale_items,
-      payments: JSON.stringify([{ payment_type: isOnCredit ? SALE_ON_CREDIT : 'Cash', payment_amount: total }])
+      [side.id]: number,
+      [form.header]: joined(form.headerFields, { ...header, ...own, total, quantity, subtotal: line.subTotal }),
+      [form.lines]: [joined(form.lineFields, line)],
+      payments: JSON.stringify([{ payment_type: isOnCredit ? side.credit : 'Cash', payment_amount: total }])
     }
-    documents.push(customer, sale)
-    return { number, total, phone, quantity: Number(splitFields(SALE_LINE, sale_items[0]).quantity_purchased) }
+    documents.push(person, bill)
+    return { number, total, phone, quantity }
   }
 }
 
-function isPlain({ sale_items }: SaleDocument): boolean {
-  const { baseUnitId, quantity_purchased, unitId } = splitFields(SALE_LINE, sale_items[0])
-  return sale_items.length === 1 && unitId === baseUnitId && /^[2-9]$/.test(quantity_purchased)
-}
+const isPlain = ({ baseUnitId, ItemType, quantity_purchased, uniqueDetails = '[]', unitId }: Fields) =>
+  unitId === baseUnitId && /^[2-9]$/.test(quantity_purchased) && uniqueDetails === '[]' && ItemType !== 'Prepared'
