@@ -99,6 +99,7 @@ function cashierSteps(hands: Hands, { person }: BillSide, phone: string, amount:
       await page.waitForFunction("document.querySelectorAll('.q-item .bg-primary.q-btn').length === 1")
       await press(pick)
       isPicked = true
+      await page.waitForSelector('.payment-foot, .popup-window')
     },
     async dues(sight) {
       const has = (button: string) => sight.buttons.includes(button)
