@@ -1,6 +1,7 @@
 import { effectScope, reactive } from 'vue'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { linkToShop, logIn } from '../../test/harness/linkToShop'
+import { strikeCall } from '../../test/harness/networkFaults'
 import { createTestServices } from '../../test/harness/testServices'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
 import type { Services } from '../core/services'
@@ -58,7 +59,7 @@ describe('the employees screen', () => {
   })
 
   it('makes an employee who may do exactly what was ticked', async () => {
-    screen.openNewEmployee()
+    await screen.openNewEmployee()
     const form = screen.newEmployee!
     Object.assign(form.fields, {
       name: 'anna',
@@ -111,12 +112,16 @@ describe('the employees screen', () => {
     expect(screen.employee).toBeDefined()
   })
 
-  it('does not lose what was typed by a tap on another employee', async () => {
+  it('does not lose what was typed by a tap on another employee, or on a new one', async () => {
     await screen.openEmployee(employee('cashier'))
     screen.employee!.fields.city = 'Hassan'
     const opened = screen.openEmployee(employee('manager'))
     answer('Cancel')
     await opened
+    const begun = screen.openNewEmployee()
+    answer('Cancel')
+    await begun
+    expect(screen.newEmployee).toBeUndefined()
     expect(screen.employee!.fields).toMatchObject({ name: 'cashier', city: 'Hassan' })
   })
 
@@ -130,5 +135,55 @@ describe('the employees screen', () => {
     await deleted
     expect(screen.resultMessage).toBe('"Deleted employee manager"')
     await expect.poll(names).not.toContain('manager')
+  })
+})
+
+describe('after a lost answer', () => {
+  async function create(name: string, profile: string): Promise<void> {
+    await screen.openNewEmployee()
+    Object.assign(screen.newEmployee!.fields, { name, password: 'secret', first_name: 'Mira', phone_number: '0044' })
+    screen.chooseProfile(screen.newEmployee!, profile)
+    await screen.createEmployee()
+  }
+
+  function readPopup(): unknown {
+    const { text, buttons } = services.popups.open.at(-1)!
+    answer(buttons[0].text)
+    return text
+  }
+
+  it.each([
+    ['mira', 'cashierProfile'],
+    ['nila', '']
+  ])('says that %s with the profile %j is created, changed and deleted', async (name, profile) => {
+    for (const call of ['createEmployeeApi', 'updateEmployeeApi', 'deleteEmployeeApi'] as const)
+      strikeCall(services.employeesServerApis, call, 'the answer is lost')
+    await create(name, profile)
+    expect(readPopup()).toContain('The employee is stored')
+
+    await screen.openEmployee(employee(name))
+    screen.employee!.fields.password = 'another'
+    await screen.updateEmployee()
+    expect(readPopup()).toContain('The employee is stored')
+    expect(screen.employee).toBeUndefined()
+
+    await screen.openEmployee(employee(name))
+    const deleted = screen.deleteEmployee()
+    answer('Ok')
+    await deleted
+    expect(readPopup()).toContain('The deletion is stored')
+    expect(screen.employee).toBeUndefined()
+  })
+
+  it('does not take a change from another device for its own', async () => {
+    await screen.openEmployee(employee('cashier'))
+    const { fields, permissions } = screen.employee!
+    strikeCall(services.employeesServerApis, 'updateEmployeeApi', 'the request is lost')
+    fields.city = 'Udupi'
+    const saved = screen.updateEmployee()
+    await services.employeeDataSvc.updateEmployee({ ...fields, city: 'Bidar', roles: permissions })
+    await saved
+    expect(readPopup()).toContain('may be stored')
+    expect(screen.employee!.fields.city).toBe('Udupi')
   })
 })

@@ -3,10 +3,10 @@ import type { Services } from '../core/services'
 import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
 import type { Popover } from '../common/overlays/modalViews'
 import { rightsOfRole } from '../common/rights'
-import { writeOnce } from '../common/writeOnce'
+import { arrivalOf, writeOnce } from '../common/writeOnce'
 import type { Employee } from './employeeDataSvc'
 import { installEmployeeDetails, type EmployeeDetailsKit } from './employeeDetails'
-import type { EmployeeForm } from './employeeForm'
+import { isStoredAs, type EmployeeForm } from './employeeForm'
 import type { BlankEmployee } from './employeeRecords'
 import type { SavedEmployee } from './employeesServerApis'
 import { installNewEmployee, type NewEmployeeKit } from './newEmployee'
@@ -28,7 +28,7 @@ export interface EmployeesScreen extends CommonValidationKit, NewEmployeeKit, Em
   /** Rights of the employee's own start from the shop's usual ones. */
   chooseProfile(form: EmployeeForm, profile: string): void
   /** Closes the forms when the store server has saved the employee. */
-  save(send: () => Promise<SavedEmployee>): Promise<void>
+  save(form: EmployeeForm, send: () => Promise<SavedEmployee>): Promise<void>
   tell(result: string): void
 }
 
@@ -66,9 +66,14 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
     if (!profile) form.permissions = rightsOfRole(screen.EmpStruct?.roles[0])
   }
 
-  screen.save = send =>
+  screen.save = (form, send) =>
     screen.runAlone(async () => {
-      const { ok } = await writeOnce(services, { what: 'The employee', send })
+      const listed = () => employeeDataSvc.getEmployeeByName(form.fields.name)
+      const revisionBefore = listed()?._rev
+      // No list shows a password: of a change to that alone, the new revision is the only sign.
+      const hasArrived = () => listed()?._rev !== revisionBefore && isStoredAs(form, listed())
+      const check = () => arrivalOf(hasArrived).then((): SavedEmployee => ({}))
+      const { ok } = await writeOnce(services, { what: 'The employee', send, check })
       if (ok === false) throw 'The store server did not save the employee.'
       screen.closeNewEmployee()
       screen.closeEmployee()

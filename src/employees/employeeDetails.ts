@@ -1,5 +1,6 @@
 /** The employee chosen in the list: to look at, to change, to delete. */
 import type { Services } from '../core/services'
+import { arrivalOf, writeOnce } from '../common/writeOnce'
 import type { EmployeesScreen } from './employeeCntrl'
 import type { Employee } from './employeeDataSvc'
 import { formOf, type EditForm } from './employeeForm'
@@ -19,7 +20,8 @@ export interface EmployeeDetailsKit {
   deleteEmployee(): Promise<void>
 }
 
-export function installEmployeeDetails(screen: EmployeesScreen, { employeeDataSvc }: Services): void {
+export function installEmployeeDetails(screen: EmployeesScreen, services: Services): void {
+  const { employeeDataSvc } = services
   let asOpened = ''
   const asText = () => JSON.stringify([screen.employee?.fields, screen.employee?.permissions])
 
@@ -59,17 +61,21 @@ export function installEmployeeDetails(screen: EmployeesScreen, { employeeDataSv
       }
     },
     async updateEmployee() {
-      const { fields, permissions } = screen.employee!
-      await screen.save(() => employeeDataSvc.updateEmployee({ ...fields, roles: permissions }))
+      const form = screen.employee!
+      await screen.save(form, () => employeeDataSvc.updateEmployee({ ...form.fields, roles: form.permissions }))
     },
     async deleteEmployee() {
       const { name } = screen.employee!.fields
       if (!(await screen.confirmLoss('Are you sure you want to delete this employee name and details?', 'DELETE')))
         return
       await screen.runAlone(async () => {
-        const { data } = await employeeDataSvc.deleteEmployee(name)
+        const answer = await writeOnce(services, {
+          what: 'The deletion',
+          send: () => employeeDataSvc.deleteEmployee(name),
+          check: () => arrivalOf(() => (employeeDataSvc.getEmployeeByName(name) ? undefined : 'gone'))
+        })
         screen.closeEmployee()
-        screen.tell(JSON.stringify(data.message))
+        if (answer !== 'gone') screen.tell(JSON.stringify(answer.data.message))
       })
     }
   }

@@ -29,3 +29,15 @@ export function formOf({ $index: _position, roles, ...employee }: Employee): Edi
     permissions: rightsOfRole(roles[0])
   }
 }
+
+const NEVER_AS_SENT = ['_rev', 'password', 'password_again']
+
+/** Whether the employee is what the form says. The rights of a profile are the store server's. */
+export function isStoredAs({ fields, permissions }: EmployeeForm, employee: Employee | undefined): boolean {
+  if (!employee) return false
+  const stored = new Map(Object.entries(employee).map(([name, value]) => [name, String(value ?? '')]))
+  const hasFields = Object.entries(fields).every(
+    ([name, value]) => NEVER_AS_SENT.includes(name) || (stored.get(name) ?? '') === String(value ?? '')
+  )
+  return hasFields && (fields.profile !== '' || employee.roles[0] === JSON.stringify(permissions))
+}

@@ -5,7 +5,8 @@ import { formOfNew, type EmployeeForm } from './employeeForm'
 
 export interface NewEmployeeKit {
   newEmployee?: EmployeeForm
-  openNewEmployee(): void
+  /** In place of the employee on show, whose changes are asked about first. */
+  openNewEmployee(): Promise<void>
   closeNewEmployee(): void
   /** Asks first when something was typed. */
   leaveNewEmployee(): Promise<void>
@@ -17,11 +18,14 @@ export function installNewEmployee(screen: EmployeesScreen, { employeeDataSvc, m
   let asOpened = ''
 
   const members: NewEmployeeKit = {
-    openNewEmployee() {
+    async openNewEmployee() {
+      await screen.leaveEmployee()
+      if (screen.employee) return
       if (!screen.EmpStruct) return screen.showErrorPopUp('The store server did not send the form of new employees.')
       screen.newEmployee = formOfNew(screen.EmpStruct, screen.profiles)
       asOpened = JSON.stringify(screen.newEmployee)
       screen.showsPermissions = false
+      modal?.remove()
       modal = modalViews.create('Employees/newEmoloyee', screen)
       modal.show()
     },
@@ -32,8 +36,8 @@ export function installNewEmployee(screen: EmployeesScreen, { employeeDataSvc, m
         screen.closeNewEmployee()
     },
     async createEmployee() {
-      const { fields, permissions } = screen.newEmployee!
-      await screen.save(() => employeeDataSvc.createEmployee({ ...fields, roles: [permissions] }))
+      const form = screen.newEmployee!
+      await screen.save(form, () => employeeDataSvc.createEmployee({ ...form.fields, roles: [form.permissions] }))
     }
   }
   Object.assign(screen, members)

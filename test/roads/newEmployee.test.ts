@@ -28,9 +28,12 @@ it('an employee with rights of his own signs in to what was ticked', async () =>
 
   await page.getByText('Ravi Rao').click()
   await device.sees('Details of Ravi')
+  await device.press('Delete')
+  await device.answer('Cancel')
+  expect(await page.getByRole('tab', { selected: true }).innerText()).toContain('Details')
 
   const clerks = await shop.device({ user: 'clerk', viewport: PHONE })
   await clerks.openTile('Employees')
   await clerks.sees('Ravi Rao')
-  expect(await clerks.page.getByRole('button', { name: 'Create New Employee' }).count()).toBe(0)
+  expect(await clerks.page.getByRole('button', { name: 'New Employee' }).count()).toBe(0)
 })
