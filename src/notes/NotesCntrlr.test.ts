@@ -56,3 +56,15 @@ it('notes are taken from the shared database at the opening, and go there only o
   screen.toggleOnline()
   await expect.poll(() => shared.get('one')).toMatchObject({ completed: true })
 })
+
+it('a note takes a second change before the list shows the first', async () => {
+  const { tasks } = openNotes(createTestServices())
+  const added = { title: 'Order rice', completed: false }
+  await tasks.$add(added)
+  await expect.poll(() => tasks.list).toMatchObject([added])
+  const [note] = tasks.list
+  expect(added).toHaveProperty('_id', note._id)
+  const done = { ...note, completed: true }
+  await Promise.all([tasks.$update(done), tasks.$update(done), tasks.$remove(note)])
+  await expect.poll(() => tasks.list).toEqual([])
+})

@@ -2,6 +2,7 @@
  * Notes in a database of the device's own, as a list that keeps itself current. Where the
  * build names a CouchDB for them, they can be shared with other devices.
  */
+import { inTurn } from '../core/inTurn'
 import type { Services } from '../core/services'
 import type { Database } from '../platform/localDatabases'
 import type { PouchDbItem } from '../store-link/databases/documentCollection'
@@ -20,6 +21,7 @@ export interface NoteCollection {
   readonly $db: Database
   /** In order of their last change at the opening, then of their arrival. */
   readonly list: readonly Note[]
+  /** Once it is stored, the given note has its `_id` and `_rev`. */
   $add(note: Pick<NoteDocument, 'title' | 'completed'>): Promise<unknown>
   $update(note: Note): Promise<unknown>
   $remove(note: Note): Promise<unknown>
@@ -69,18 +71,21 @@ export function notesDataSvc(services: Services): NotesDataSvc {
     const pull = shared && $db.replicate.from(shared)
     pull?.catch(logFailure)
     let sync: PouchDB.Replication.Sync<object> | undefined
+    // A second tap comes before the list has the revision of the first.
+    const afterTheLast = inTurn()
 
     const collection: NoteCollection = {
       $db,
       get list() {
         return notes.list
       },
-      $add: note => $db.post({ ...note, type: collectionName }),
-      async $update({ $index: _position, ...note }) {
-        const { _rev } = await $db.get(note._id)
-        return $db.put({ ...note, _rev })
+      async $add(note) {
+        const { id, rev } = await $db.post({ ...note, type: collectionName })
+        Object.assign(note, { type: collectionName, _id: id, _rev: rev })
       },
-      $remove: ({ _id, _rev }) => $db.remove(_id, _rev!),
+      $update: ({ $index: _position, ...note }) =>
+        afterTheLast(async () => $db.put({ ...note, _rev: (await $db.get(note._id))._rev })),
+      $remove: ({ _id }) => afterTheLast(async () => $db.remove(await $db.get(_id))),
       isShared: shared !== undefined,
       $syncOn() {
         if (shared) sync = $db.sync(shared, { live: true, retry: true }).on('error', logFailure)
