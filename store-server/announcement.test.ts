@@ -28,3 +28,9 @@ it.each([
   await takeBack()
   expect(announcer.unpublishAll).toHaveBeenCalledBefore(announcer.destroy)
 })
+
+it('cuts a long shop name to the 63 bytes that a name on the network may have', () => {
+  const publish = vi.fn((_record: { name: string }) => ({ on() {} }))
+  announce({ ...shop, locationName: 'ಅ'.repeat(30) }, '0.0.0.0', () => ({ publish, unpublishAll() {}, destroy() {} }))
+  expect(publish.mock.calls[0][0].name).toBe(`${'ಅ'.repeat(18)} 12345678`)
+})

@@ -26,8 +26,7 @@ export function announce(
   const announcer = openAnnouncer()
   announcer
     .publish({
-      // No two servers of a network may have the same name, and several may have the same shop's.
-      name: `${locationName} ${serverId.slice(0, 8)}`,
+      name: serviceName(locationName, serverId),
       type: 'http',
       port,
       txt: { appType, locationName, serverId, ...(!isEveryAddress(host) && { serverIp: host }) }
@@ -37,4 +36,13 @@ export function announce(
     await new Promise<void>(done => announcer.unpublishAll(done))
     announcer.destroy()
   }
+}
+
+const LONGEST_NAME_BYTES = 63
+
+/** No two servers of a network may have the same name, and several may have the same shop's. */
+function serviceName(locationName: string, serverId: string): string {
+  const end = ` ${serverId.slice(0, 8)}`
+  const { read } = new TextEncoder().encodeInto(locationName, new Uint8Array(LONGEST_NAME_BYTES - end.length))
+  return locationName.slice(0, read) + end
 }

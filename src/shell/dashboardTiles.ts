@@ -16,6 +16,8 @@ interface TileRow extends Omit<Tile, 'name'> {
   isShown: (app: AppState, build: BuildConfig) => boolean
 }
 
+const SELLS_AT_A_TILL = ['retail', 'saloon']
+
 const isNotLodging = (app: AppState) => app.appType !== 'lodging'
 const maySellAndReturn = (app: AppState, module: 'sales' | 'takeAway') =>
   isAllowed(app, module, 'makeReturn') && isAllowed(app, module, 'makeSale')
@@ -45,7 +47,7 @@ const tiles: TileRow[] = [
     name: 'Sales',
     changeState: 'iSales',
     icon: 'shopping_cart',
-    isShown: app => app.appType === 'retail' && isOnMenu(app, 'sales')
+    isShown: app => SELLS_AT_A_TILL.includes(app.appType ?? '') && isOnMenu(app, 'sales')
   },
   {
     name: 'Purchases',

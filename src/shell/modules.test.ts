@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { AppState } from '../core/appState'
-import type { BuildConfig } from '../core/buildConfig'
+import type { AppName, BuildConfig } from '../core/buildConfig'
 import { buildNamed } from '../core/builds'
 import { permittedTiles } from './dashboardTiles'
 import { menuEntries } from './menuEntries'
@@ -55,6 +55,7 @@ describe('the tiles of the home screen', () => {
       ['Customers'],
       ['Items', 'Purchases', 'Suppliers', 'Purchase Returns', 'Payments']
     ],
+    ['a saloon', { appType: 'saloon' as AppName }, ['Sales'], ['Restaurant']],
     ['CRM', { appType: 'crm' }, ['CRM'], ['Settings', 'Sales']],
     ['a user without rights', { userEntitlements: {} }, ['Item Management'], ['Customers', 'Sales', 'Settings']],
     ['who may return but not sell', { userEntitlements: { sales: granted('makeReturn') } }, ['Sales'], ['Sale Returns']]

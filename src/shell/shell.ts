@@ -59,18 +59,22 @@ export function shell(services: Services): Shell {
       loginForm?.modal.remove()
       loginForm = undefined
     },
-    async logOut() {
+    logOut() {
       frame.isMenuOpen = false
-      try {
-        // The view of a shop without its server has nobody to tell.
-        if (configDataSvc.isOnSiteAccess()) await loginServerApis.logOutApi()
-        loginServerApis.doLogOut()
-      } catch (error) {
-        if (!isNoAnswer(error)) popups.handleError(error)
-        else if (await isLeftWithoutServer(services)) loginServerApis.doLogOut()
-      }
+      return popups.runAlone(logOut)
     }
   })
+
+  async function logOut(): Promise<void> {
+    try {
+      // The view of a shop without its server has nobody to tell.
+      if (configDataSvc.isOnSiteAccess()) await loginServerApis.logOutApi()
+    } catch (error) {
+      if (!isNoAnswer(error)) throw error
+      if (!(await isLeftWithoutServer(services))) return
+    }
+    loginServerApis.doLogOut()
+  }
 
   appEvents.on('sessionEnded', text => {
     popups.handleError(text)

@@ -79,7 +79,7 @@ it.each(BUILD_NAMES)('the build "%s" opens, signs in, and shows its tiles and it
 it('a "connect" shop can be chosen again once its client has become the CRM', async () => {
   const device = await open('connect')
   await device.signIn('admin')
-  for (const button of ['Menu', 'LogOut', 'My Shops']) await device.press(button)
+  for (const button of ['Menu', 'LogOut', 'My Shops', 'Contact Support', 'Back']) await device.press(button)
   await device.press('Green Basket')
   await device.signIn('admin')
   expect(await tilesOf(device)).toBe(CRM)

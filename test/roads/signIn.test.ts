@@ -9,6 +9,8 @@ it('leads from the opened page to the shop’s login, and from there to the modu
   await device.type('Password:', 'wrong')
   await device.keys('Enter')
   await device.answer('Close')
+  await device.keys(...'admin')
+  expect(await device.page.getByLabel('Password:').inputValue()).toBe('admin')
 
   await device.signIn('admin')
   const tilesOf = () => device.page.locator('.dashboard-tile').allTextContents()

@@ -1,4 +1,6 @@
 import { describe, expect, it } from 'vitest'
+import { createTestServices } from '../../../test/harness/testServices'
+import { updateCloudInfo } from './manualAddress'
 import { serverOfPage } from './servedPage'
 import { parseAddress } from './parseAddress'
 
@@ -38,4 +40,14 @@ describe('the store server that serves a page', () => {
   ])('%s', (page, server) => {
     expect(serverOfPage(page)).toEqual(server)
   })
+})
+
+it('a record takes values by name only from lists that pair up', () => {
+  const services = createTestServices()
+  const couch = { Host: 'localhost', Port: '5984' }
+  expect(updateCloudInfo(services, couch, [], [])).toBeUndefined()
+  expect(updateCloudInfo(services, couch, ['Host', 'Port'], ['10.0.0.7'])).toBeUndefined()
+  expect(couch.Host).toBe('localhost')
+  expect(updateCloudInfo(services, couch, ['Port', 'Host'], ['6984', '10.0.0.7'])).toBe(couch)
+  expect(couch).toEqual({ Host: '10.0.0.7', Port: '6984' })
 })

@@ -95,3 +95,16 @@ export function updatePortNumber({ APPCONFIG, appState }: Services): number | un
   const ports: Record<string, number> = { ...APPCONFIG.PORT, pharmacy: 3004 }
   return ports[appState.appType ?? '']
 }
+
+/** Gives each named field the value at the same position. Lists that don't pair up change nothing. */
+export function updateCloudInfo<Info extends object>(
+  { loggerSvc }: Services,
+  record: Info,
+  keys: (keyof Info)[],
+  values: Info[keyof Info][]
+): Info | undefined {
+  if (keys.length === 0 || keys.length !== values.length)
+    return void loggerSvc.error('keys and values are not of same length')
+  for (const [position, key] of keys.entries()) record[key] = values[position]
+  return record
+}
