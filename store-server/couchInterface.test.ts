@@ -76,6 +76,8 @@ it.each([
   ['unit_1?open_revs=["9-abc"]&latest=true', undefined, 200],
   ['_bulk_get?latest=true', { docs: [{ id: 'unit_1', rev: '9-abc' }] }, 200],
   ['_bulk_get', { docs: [{ id: 'unit_1', rev: '9-abc' }], latest: true }, 200],
+  ['_bulk_get', { docs: [] }, 200],
+  ['_bulk_get', { docs: {} }, 400],
   ['_design/all_sales_info/_view/all_time', undefined, 200],
   ['unit_1/_all_docs', {}, 403]
 ])('answers %s %j with %i, and lives on', async (address, body, status) => {

@@ -29,13 +29,17 @@ const ROUTES = ['root', 'db', 'all-docs', 'bulk-get', 'changes', 'views', 'docum
 /** POST requests that only read: their question is too long for an address. */
 const READING_POSTS = /^\/[^/]+\/(_all_docs|_bulk_get|_changes|_design\/[^/]+\/_view\/[^/]+)$/
 
+const BULK_GET_LIMIT = '64mb'
+
 /** The replicated databases as CouchDB serves them. Everything is read-only: changes go through REST. */
 export function couchInterface(databases: Databases, appType: string, account: CouchAccount): express.Express {
   const routes = couchRoutes({ mode: 'custom', overrideMode: { include: ROUTES } })
   void routes.setPouchDB(servedDatabases(databases, appType))
   const app = express()
   app.disable('x-powered-by')
-  app.use(ownOriginsOnly, requireAccount(account), refuseWrites, routes)
+  app.use(ownOriginsOnly, requireAccount(account), refuseWrites)
+  app.post('/:db/_bulk_get', express.json({ limit: BULK_GET_LIMIT }), answerEmptyBulkGet)
+  app.use(routes)
   return app
 }
 
@@ -101,4 +105,13 @@ const refuseWrites: express.RequestHandler = (request, response, next) => {
     ['GET', 'HEAD'].includes(request.method) || (request.method === 'POST' && READING_POSTS.test(request.path))
   if (isReading) return next()
   response.status(403).json({ error: 'forbidden', reason: 'This account may only read.' })
+}
+
+/** The database answers when the last document has been read, and so never for none. */
+const answerEmptyBulkGet: express.RequestHandler = (request, response, next) => {
+  const { docs } = request.body as { docs?: unknown }
+  if (!Array.isArray(docs))
+    return void response.status(400).json({ error: 'bad_request', reason: "Missing JSON list of 'docs'" })
+  if (docs.length) return next()
+  response.json({ results: [] })
 }

@@ -1,4 +1,6 @@
+import type { IncomingHttpHeaders } from 'node:http'
 import { BlockList, isIP } from 'node:net'
+import { hostname } from 'node:os'
 import type { Request, RequestHandler } from 'express'
 
 /** Loopback, private and link-local addresses. */
@@ -21,27 +23,48 @@ function familyOf(address: string) {
   return isIP(address) === 6 ? 'ipv6' : 'ipv4'
 }
 
+const hostOf = (address: string) => (URL.canParse(address) ? new URL(address).hostname.replace(/^\[|\]$/g, '') : '')
+
+/** Endings that routers and zeroconf give a machine's name, and that nobody can register on the internet. */
+const LOCAL_ENDINGS = ['', '.local', '.lan', '.home.arpa', '.internal']
+
+function isOwnName(host: string): boolean {
+  const machine = hostname().toLowerCase()
+  const told = (process.env.HOST_NAMES ?? '').toLowerCase().match(/[^\s,]+/g) ?? []
+  return ['localhost', machine, ...LOCAL_ENDINGS.map(ending => machine.split('.')[0] + ending), ...told].includes(host)
+}
+
+/**
+ * A site can point its own name at this server, and its pages then read without naming an origin (DNS rebinding).
+ * That takes a name: whoever comes by an address is let in.
+ */
+function isOwnHost(header: string | undefined): boolean {
+  const host = hostOf(`http://${header}`)
+  return header === undefined || isIP(host) !== 0 || isOwnName(host)
+}
+
 /**
  * Pages of this machine, of the shop's network and of the packaged app, which calls itself "localhost".
  * The databases' account is handed out before a login, so no page from the internet may ask.
  * Programs that are no browser name no origin.
  */
-export function isOwnOrigin(origin: string | undefined): boolean {
+function isOwnOrigin(origin: string | undefined): boolean {
   if (origin === undefined) return true
-  if (!URL.canParse(origin)) return false
-  const host = new URL(origin).hostname.replace(/^\[|\]$/g, '')
-  return host === 'localhost' || (isIP(host) !== 0 && OWN_NETWORKS.check(host, familyOf(host)))
+  const host = hostOf(origin)
+  return isIP(host) ? OWN_NETWORKS.check(host, familyOf(host)) : isOwnName(host)
 }
+
+export const isOwnRequest = ({ host, origin }: IncomingHttpHeaders) => isOwnHost(host) && isOwnOrigin(origin)
 
 /** The label page is opened from a file, and a file has no origin. It may read the waiting labels, and nothing else. */
 const isLabelPage = ({ headers, method, path }: Request) =>
-  headers.origin === 'null' && method === 'GET' && path === '/common/getBarcodeParamsToPrint'
+  isOwnHost(headers.host) && headers.origin === 'null' && method === 'GET' && path === '/common/getBarcodeParamsToPrint'
 
 export const ownOriginsOnly: RequestHandler = (request, response, next) => {
   const origin = request.get('origin')
   response.vary('Origin')
-  if (!isOwnOrigin(origin) && !isLabelPage(request)) {
-    const message = "This server answers only pages of the shop's own network."
+  if (!isOwnRequest(request.headers) && !isLabelPage(request)) {
+    const message = "This server answers only pages of the shop's own network, at its address or its machine's name."
     return void response.status(403).json({ message, error: { message } })
   }
   if (origin) response.set({ 'Access-Control-Allow-Origin': origin, 'Access-Control-Allow-Credentials': 'true' })

@@ -1,6 +1,6 @@
 import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
-import { isOwnOrigin } from './ownOrigins'
+import { isOwnRequest } from './ownOrigins'
 
 export type Push = (message: string, payload: unknown) => void
 
@@ -19,7 +19,7 @@ export function createPushes(): Pushes {
   const io = new Server({
     cors: { origin: true, credentials: true },
     // Browsers open a WebSocket whatever the CORS headers say.
-    allowRequest: (request, answer) => answer(null, isOwnOrigin(request.headers.origin)),
+    allowRequest: (request, answer) => answer(null, isOwnRequest(request.headers)),
     serveClient: false
   })
   return {

@@ -1,5 +1,6 @@
 import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
+import { get } from 'node:http'
+import { hostname, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { io } from 'socket.io-client'
 import { afterAll, beforeAll, describe, expect, it, onTestFinished, vi } from 'vitest'
@@ -100,6 +101,7 @@ describe('the store server', () => {
     ['http://192.168.1.20:3000', true],
     ['http://[::1]:3000', true],
     ['capacitor://localhost', true],
+    [`http://${hostname()}:3000`, true],
     ['https://example.com', false],
     ['http://192.168.1.20.example.com', false],
     ['http://172.32.0.1', false],
@@ -113,6 +115,31 @@ describe('the store server', () => {
     await new Promise(resolve => socket.on('connect', () => resolve(undefined)).on('connect_error', resolve))
     expect(socket.connected).toBe(isOwn)
     socket.disconnect()
+  })
+
+  it.each([
+    ['192.168.1.20:3000', true],
+    ['[fe80::1]:3000', true],
+    ['localhost', true],
+    [`${hostname().toUpperCase()}:3000`, true],
+    [`${hostname().split('.')[0]}.local:3000`, true],
+    ['till.example.org:3000', true],
+    ['example.com:3000', false],
+    [`${hostname()}.example.com`, false],
+    ['127.0.0.1.example.com', false]
+  ])('answers under the name %s: %s', async (host, isOwn) => {
+    vi.stubEnv('HOST_NAMES', 'shop.example.org, till.example.org')
+    onTestFinished(() => void vi.unstubAllEnvs())
+    for (const address of [
+      `${server.url}/core/tendrikRestApis`,
+      `${server.url}/socket.io/?EIO=4&transport=polling`,
+      `http://127.0.0.1:${server.couchPort}/`
+    ]) {
+      const status = await new Promise(resolve =>
+        get(address, { headers: { host } }, reply => resolve(reply.resume().statusCode))
+      )
+      expect(status === 403, address).toBe(!isOwn)
+    }
   })
 
   it('pushes messages to its clients', async () => {
