@@ -72,6 +72,8 @@ const CASES: Record<string, Case> = {
     paid: 170,
     back: [7, 119]
   },
+  // 118.059; with CGST and SGST rounded each it would be 118.05
+  'taxes that are no whole coins': { lines: [{ item: TEA, price: 100.05 }], paid: 118.06, back: [1, 118.06] },
   'a purchase with 25 off its total': {
     isPurchase: true,
     lines: [salt],

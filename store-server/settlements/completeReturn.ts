@@ -34,7 +34,7 @@ export async function completeReturn(books: Books, side: BillSide, request: Retu
   const made = { ...request, ...booking, lines, payments, prefix: prefixOf(side, booking.settings) }
   for (const line of lines) await moveStock(books, side, line, made)
   await lowerBalance(books, `${side.person}_${bill.header[side.personId]}`, credit, round)
-  books.put(returnDocument(bill, side, made, round))
+  books.put(returnDocument(bill, side, made, Number(booking.settings.numberFormat.decimalDigits)))
   bill.document.mods = [...(bill.document.mods ?? []), booking.id]
   books.put(bill.document)
 }

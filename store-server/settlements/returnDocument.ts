@@ -1,13 +1,13 @@
 /** The stored form of a return: its bill's header and lines, with the figures of what came back. */
-import type { Rate, TaxAmounts } from '../../src/transactions/documents/fieldOrders'
 import type { StoredPayment } from '../../src/transactions/documents/transDoc'
 import { FORMS } from '../../src/transactions/documents/transactionForms'
 import type { EmployeeDocument } from '../documents'
 import { roundStock } from '../items/stock'
 import { taxBreakups } from '../sales/arithmetic/breakups'
-import { sum, type Round } from '../sales/arithmetic/rounding'
-import { employeeName } from '../sales/storedSale/saleDocument'
-import type { LineMoney, ReturnedLine } from './returnedLines'
+import { inCoins } from '../sales/arithmetic/inCoins'
+import { roundTo, sum } from '../sales/arithmetic/rounding'
+import { earnings, employeeName, withTotal } from '../sales/storedSale/saleDocument'
+import type { ReturnedLine } from './returnedLines'
 import { joined, type BillSide, type StoredBill, type TransactionDocument } from './storedBill'
 
 export interface StoredReturn {
@@ -29,56 +29,49 @@ export function returnDocument(
   bill: StoredBill,
   side: BillSide,
   made: StoredReturn,
-  round: Round
+  decimalDigits: number
 ): TransactionDocument {
   const { id, parentId, time, employee, comment, total, payments, lines } = made
   const { headerFields, lineFields } = FORMS[side.returnType]
   const _id = `${side.returnType}_${id}`
+  const figures = figuresOf(lines, decimalDigits)
   const info = joined(headerFields, {
     ...bill.header,
     ...NOT_INHERITED,
-    ...sumsOf(lines, round),
+    ...figures.header,
     ...{ _id, id, num: id, invoicePrefix: made.prefix, parentId, time, comment, total },
     employee_id: employee.name,
     employee: employeeName(employee),
     payment_type: payments.map(({ payment_type }) => payment_type).join(', '),
     // A purchase's discount is a rule for its lines; a sale's is an amount, of the whole sale.
-    ...(side.kind === 'sale' && { discount: addUp(lines, money => money.discountAmt, round) })
+    ...(side.kind === 'sale' && { discount: figures.discount })
   })
-  const items = lines.map(({ fields, money }) => joined(lineFields, { ...fields, ...rounded(money, round) }))
+  const items = lines.map(({ fields }, index) => joined(lineFields, { ...fields, ...figures.lines[index] }))
   return { _id, id, info, items, payments: JSON.stringify(payments) }
 }
 
-const addUp = (lines: ReturnedLine[], amount: (money: LineMoney) => number | undefined, round: Round) =>
-  sum(
-    lines.map(({ money }) => amount(money) ?? 0),
+/** Rounded as a bill's are, so that a bill and its whole return cancel out in every report. */
+function figuresOf(returned: ReturnedLine[], decimalDigits: number) {
+  const round = roundTo(decimalDigits)
+  const money = returned.map(line => line.money)
+  const coined = inCoins(money, decimalDigits)
+  const lines = coined.map((line, index) => ({
+    ...earnings(money[index].cost ?? 0, line, line.charges, round),
+    ...(money[index].cost === undefined && { profit: 0 }),
+    taxes: withTotal(Object.fromEntries(line.taxes.map(tax => [tax.name, tax.amount])), round)
+  }))
+  const addUp = <Line>(all: Line[], amount: (line: Line) => number) => sum(all.map(amount), round)
+  const { taxes, taxDetailed } = taxBreakups(
+    coined.map(line => ({ ...line, hsn: '' })),
     round
   )
-
-function sumsOf(lines: ReturnedLine[], round: Round) {
-  const taxNames = new Set(lines.flatMap(({ money }) => Object.keys(money.taxes)))
-  return {
-    subtotal: addUp(lines, money => money.subTotal, round),
-    cost: addUp(lines, money => money.cost, round),
-    profit: addUp(lines, money => money.profit, round),
-    taxes: Object.fromEntries([...taxNames].map(name => [name, addUp(lines, money => money.taxes[name], round)])),
-    taxDetailed: taxBreakups(lines.map(taxedLine), round).taxDetailed,
-    quantity: roundStock(lines.reduce((count, { fields }) => count + Number(fields.quantity_purchased), 0))
+  const header = {
+    subtotal: addUp(lines, line => line.subTotal),
+    cost: addUp(lines, line => line.cost),
+    profit: addUp(lines, line => line.profit),
+    taxes: withTotal(taxes, round),
+    taxDetailed,
+    quantity: roundStock(returned.reduce((count, { fields }) => count + Number(fields.quantity_purchased), 0))
   }
-}
-
-function taxedLine({ fields, money }: ReturnedLine) {
-  const rates = Object.values(JSON.parse(fields.itemTaxList || '[]') as Rate[])
-  const taxes = rates.map(({ name = '', percent }) => ({
-    name,
-    percent: Number(percent),
-    amount: money.taxes[name] ?? 0
-  }))
-  return { hsn: '', taxable: money.subTotal, total: money.total, taxes }
-}
-
-function rounded({ total, subTotal, cost = 0, profit = 0, taxes }: LineMoney, round: Round) {
-  const each = (amounts: TaxAmounts) =>
-    Object.fromEntries(Object.entries(amounts).map(([name, one]) => [name, round(one)]))
-  return { ...each({ total, subTotal, cost, profit }), taxes: each(taxes) }
+  return { header, lines, discount: addUp(money, line => line.discountAmt) }
 }

@@ -7,6 +7,8 @@ import { saleLineMoney, type SaleLineMoney } from '../../src/transactions/money/
 import type { UniqueDetails, UnitsInfo } from '../documents'
 import { baseUnitsIn, roundStock } from '../items/stock'
 import { refuse } from '../refusal'
+import type { ExactLine } from '../sales/arithmetic/inCoins'
+import type { Tax } from '../sales/arithmetic/taxes'
 import { isSameUnit, uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import { joined, type BillSide, type Fields, type StoredBill } from './storedBill'
 
@@ -18,8 +20,7 @@ export interface AskedLine extends Partial<UniqueDetails> {
   uniqueDetails?: UniqueDetails[]
 }
 
-export type LineMoney = Pick<SaleLineMoney, 'total' | 'subTotal' | 'taxes' | 'discountAmt'> &
-  Partial<Pick<SaleLineMoney, 'cost' | 'profit'>>
+type LineMoney = Pick<SaleLineMoney, 'discountAmt'> & ExactLine & { cost?: number }
 
 export interface ReturnedLine {
   fields: Fields
@@ -101,6 +102,12 @@ const numbered = (units: Partial<UniqueDetails>[]): UniqueDetails[] =>
 function moneyOf(fields: Fields, { header }: StoredBill, side: BillSide): LineMoney {
   const { lineFields } = FORMS[side.type]
   const line = readStored(lineFields, joined(lineFields, fields))
-  if (side.kind === 'sale') return saleLineMoney(line as SaleLine)
-  return purchaseLineMoney(line, JSON.parse(header.discount || '0') as PurchaseDiscount | number)
+  const taxes = listIn<Tax>(fields.itemTaxList)
+  if (side.kind === 'sale') {
+    const money = saleLineMoney(line as SaleLine)
+    const isTaxInclusive = fields.bSPTaxInclusive === 'true'
+    return { ...money, taxable: money.totalWithoutCharges, taxes, isTaxInclusive, charges: listIn(fields.chargesList) }
+  }
+  const money = purchaseLineMoney(line, JSON.parse(header.discount || '0') as PurchaseDiscount | number)
+  return { ...money, taxable: money.subTotal, taxes, isTaxInclusive: fields.bPPTaxInclusive === 'true', charges: [] }
 }

@@ -1,4 +1,4 @@
-import { type Round } from './rounding'
+import type { SaleLineMoney } from '../../../src/transactions/money/saleLine'
 
 export interface BillDiscount {
   value: number
@@ -8,31 +8,26 @@ export interface BillDiscount {
 
 export type DiscountMethod = 'onTotal' | 'onTaxable'
 
-/** `most` is what the lines still cost: line discounts and bill discount together can't pay the customer. */
-export function billDiscountAmount(
-  discount: BillDiscount | undefined,
-  base: number,
-  most: number,
-  round: Round
-): number {
-  if (!discount) return 0
-  const amount = discount.bPercent ? (Math.abs(base) * discount.value) / 100 : discount.value
-  return Math.sign(most) * Math.min(round(amount), Math.abs(most)) + 0
+interface SharedDiscount {
+  /** Of the whole bill. */
+  percent: number
+  /** For each line, in percent of its full price: the form in which devices read it. */
+  shares: number[]
 }
 
 /**
- * Splits an amount in proportion to what the lines cost. Each share is the difference of two rounded
- * running totals, so the shares add up to the amount exactly.
+ * "onTotal" takes the discount off what the customer would pay, "onTaxable" off the full prices before tax.
+ * Line discounts and bill discount together never pay the customer.
  */
-export function shareOut(amount: number, costs: number[], round: Round): number[] {
-  const total = costs.reduce((sum, cost) => sum + cost, 0)
-  let cost = 0
-  let given = 0
-  return costs.map(lineCost => {
-    cost += lineCost
-    const upToHere = total ? round((amount * cost) / total) : 0
-    const share = round(upToHere - given)
-    given = upToHere
-    return share
-  })
+export function shareDiscount(discount: BillDiscount, method: DiscountMethod, lines: SaleLineMoney[]): SharedDiscount {
+  const onTotal = method === 'onTotal'
+  const all = (amount: (line: SaleLineMoney) => number) => Math.abs(lines.reduce((sum, line) => sum + amount(line), 0))
+  const left = all(line => line.totalWithoutCharges + (onTotal ? line.tax : 0))
+  const base = onTotal ? left : all(line => line.priceWithoutDiscount)
+  const percent = discount.bPercent ? discount.value : base && (Math.min(discount.value, left) * 100) / base
+
+  const addsToLineDiscounts = !onTotal && lines.every(line => line.discountPercent + percent <= 100)
+  const partOfLeft = left && Math.min(1, (base * percent) / 100 / left)
+  const shares = lines.map(line => (addsToLineDiscounts ? percent : partOfLeft * (100 - line.discountPercent)))
+  return { percent, shares }
 }

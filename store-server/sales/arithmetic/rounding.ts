@@ -18,14 +18,3 @@ export function roundTo(digits: number): Round {
  * is exactly the sum of what the lines show.
  */
 export const sum = (amounts: number[], round: Round) => round(amounts.reduce((total, amount) => total + amount, 0))
-
-const toWhole: Record<Exclude<RoundOffMethod, 'none'>, Round> = {
-  upward: Math.ceil,
-  downward: Math.floor,
-  round: Math.round
-}
-
-/** The bill total as it is asked for: shops without small coins round it to whole units of the currency. */
-export function roundOff(total: number, method: RoundOffMethod): number {
-  return method === 'none' ? total : Math.sign(total) * toWhole[method](Math.abs(total)) + 0
-}

@@ -69,14 +69,14 @@ const examples: Example[] = [
     gives: { tax: 20, total: 120 }
   },
   {
-    name: 'each line is rounded once: 3 × 0.335 is 1.02, not 1.01',
-    lines: [line({ price: 0.335, taxes: [] }), line({ price: 0.335, taxes: [] }), line({ price: 0.335, taxes: [] })],
-    gives: { total: 1.02 }
+    name: 'the bill is rounded once, not its lines: 3 × 0.336 is 1.01, not 1.02',
+    lines: [line({ price: 0.336, taxes: [] }), line({ price: 0.336, taxes: [] }), line({ price: 0.336, taxes: [] })],
+    gives: { taxable: 1.01, total: 1.01 }
   },
   {
-    name: 'half a paisa goes up, whatever its binary form',
-    lines: [line({ price: 1.005, taxes: [] })],
-    gives: { total: 1.01 }
+    name: 'nor its taxes: twice 9.0045 is 18.01',
+    lines: [line({ price: 100.05 })],
+    gives: { taxable: 100.05, tax: 18.01, total: 118.06 }
   },
   {
     name: 'weighed goods',
@@ -108,7 +108,7 @@ const examples: Example[] = [
     name: 'bill discount on the total, as an amount',
     lines: [line({ quantity: 2 })],
     terms: { billDiscount: amountOff(36) },
-    gives: { billDiscount: 36, billDiscountPercent: 3600 / 236, total: 200, tax: 30.5, taxable: 169.5 }
+    gives: { billDiscount: 36, billDiscountPercent: 3600 / 236, total: 200, tax: 30.51, taxable: 169.49 }
   },
   {
     name: 'bill discount on the taxable amount',
@@ -157,13 +157,13 @@ const examples: Example[] = [
     name: 'money with three decimals',
     lines: [line({ price: 1.2345, taxes: GST_5 })],
     terms: { decimalDigits: 3 },
-    gives: { taxable: 1.235, tax: 0.062, total: 1.297 }
+    gives: { taxable: 1.235, tax: 0.061, total: 1.296 }
   },
   {
     name: 'money without decimals',
     lines: [line({ price: 99, taxes: GST_5 })],
     terms: { decimalDigits: 0 },
-    gives: { taxable: 99, tax: 4, total: 103 }
+    gives: { taxable: 99, tax: 5, total: 104 }
   },
   {
     name: 'a returned sale mirrors the sale',
@@ -174,7 +174,7 @@ const examples: Example[] = [
   {
     name: 'a slab taxes by the price of one unit after its discount',
     lines: [
-      line({ price: 1000.5, taxes: [], slab: CLOTHES }),
+      line({ price: 1000.4, taxes: [], slab: CLOTHES }),
       line({ price: 1100, taxes: [], slab: CLOTHES }),
       line({ price: 1100, discount: 10, taxes: [], slab: CLOTHES })
     ],
@@ -193,6 +193,15 @@ describe('the amounts of a sale', () => {
     expect(saleAmounts(lines, terms(changes))).toMatchObject(gives)
   })
 
+  it('gives the odd coin to a line that was rounded, never to a plain price', () => {
+    const prices = [10, 0.334, 20, 0.333]
+    const { lines } = saleAmounts(
+      prices.map(price => line({ price, taxes: [] })),
+      terms()
+    )
+    expect(lines.map(({ total }) => total)).toEqual([10, 0.34, 20, 0.33])
+  })
+
   it('adds up, for any mix of prices, discounts and taxes', () => {
     const round = roundTo(2)
     for (let seed = 1; seed <= 400; seed++) {
@@ -209,7 +218,7 @@ describe('the amounts of a sale', () => {
       expect(total([sale.taxable, sale.tax])).toBe(sale.total)
       expect(total(Object.values(breakups.taxes))).toBe(sale.tax)
       expect(total(Object.values(breakups.taxDetailed).map(rate => rate.taxable))).toBe(sale.taxable)
-      expect(sale.lines.every(amounts => amounts.taxable >= 0)).toBe(true)
+      expect(sale.lines.every(amounts => amounts.taxable >= 0 && amounts.total >= amounts.taxable)).toBe(true)
       if (saleTerms.discountMethod === 'onTotal')
         expect(total([sale.totalBeforeBillDiscount, -sale.billDiscount])).toBe(sale.total)
     }

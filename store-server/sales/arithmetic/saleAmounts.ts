@@ -1,20 +1,12 @@
-import { billDiscountAmount, shareOut, type BillDiscount, type DiscountMethod } from './billDiscount'
-import { roundOff, roundTo, sum, type Round, type RoundOffMethod } from './rounding'
-import {
-  addTaxes,
-  namedTaxes,
-  priceWithoutTax,
-  slabTax,
-  takeTaxesOut,
-  type Tax,
-  type TaxAmount,
-  type TaxSlab
-} from './taxes'
+import { saleLineMoney, type SaleLineMoney } from '../../../src/transactions/money/saleLine'
+import { shareDiscount, type BillDiscount, type DiscountMethod } from './billDiscount'
+import { billTotal, inCoins, type ExactLine } from './inCoins'
+import { roundTo, sum, type RoundOffMethod } from './rounding'
+import { namedTaxes, priceWithoutTax, slabTax, type Tax, type TaxAmount, type TaxSlab } from './taxes'
 
 /*
- * The money of a sale. Each line is rounded once; the totals are sums of the rounded lines, so that a
- * receipt can be added up by hand. The bill discount is shared out over the lines, since their taxes
- * fall with it.
+ * The money of a sale, by the rules that devices read stored lines with: what is taken back is refunded as it
+ * was paid. The bill discount is shared out over the lines, since their taxes fall with it.
  */
 
 export interface PricedLine {
@@ -48,6 +40,8 @@ export interface LineAmounts {
   discount: number
   /** With taxes, before the bill discount. */
   totalBeforeBillDiscount: number
+  /** Its share of the bill discount, in percent of its full price. */
+  billDiscountPercent: number
   /** What is taxed after all discounts, the taxes on it, and both together. */
   taxable: number
   taxes: TaxAmount[]
@@ -69,71 +63,77 @@ export interface SaleAmounts {
   total: number
 }
 
+export const discountPercent = ({ discount, discountBy, price }: PricedLine) =>
+  discountBy === 'percent' ? discount : price && (discount * 100) / price
+
 export function saleAmounts(lines: PricedLine[], terms: SaleTerms): SaleAmounts {
-  const round = roundTo(terms.decimalDigits)
-  const undiscounted = lines.map(line => beforeBillDiscount(line, terms.bLocalTax, round))
-  const { discounted, ...billDiscount } = withBillDiscount(undiscounted, terms, round)
-  const total = (pick: (line: LineAmounts) => number) => sum(discounted.map(pick), round)
-  const charges = discounted.map(({ taxable }, index) => addTaxes(taxable, lines[index].charges ?? [], round).taxes)
+  const { billDiscount, discountMethod, decimalDigits } = terms
+  const round = roundTo(decimalDigits)
+  const undiscounted = lines.map(line => exactLine(line, terms.bLocalTax))
+  const money = undiscounted.map(line => line.money)
+  const shared = billDiscount && shareDiscount(billDiscount, discountMethod, money)
+  const exact = shared
+    ? lines.map((line, index) => exactLine(line, terms.bLocalTax, shared.shares[index]))
+    : undiscounted
+  const before = inCoins(undiscounted, decimalDigits)
+  const after = shared ? inCoins(exact, decimalDigits) : before
+
+  const amounts = lines.map((line, index): LineAmounts => {
+    const { taxable, taxes, total } = after[index]
+    const discount = round(line.quantity * unitDiscount(line))
+    return {
+      priceWithoutTax: line.bSPTaxInclusive ? round(priceWithoutTax(line.price, taxes)) : line.price,
+      fullPrice: sum([before[index].taxable, discount], round),
+      discount,
+      totalBeforeBillDiscount: before[index].total,
+      billDiscountPercent: shared?.shares[index] ?? 0,
+      taxable,
+      taxes,
+      total
+    }
+  })
+  const total = (pick: (line: LineAmounts, index: number) => number) => sum(amounts.map(pick), round)
   return {
-    lines: discounted,
-    charges,
+    lines: amounts,
+    charges: after.map(line => line.charges),
     fullPrice: total(line => line.fullPrice),
     lineDiscount: total(line => line.discount),
-    ...billDiscount,
+    billDiscount: total((line, index) =>
+      discountMethod === 'onTotal'
+        ? line.totalBeforeBillDiscount - line.total
+        : undiscounted[index].taxable - exact[index].taxable
+    ),
+    billDiscountPercent: shared?.percent ?? 0,
     totalBeforeBillDiscount: total(line => line.totalBeforeBillDiscount),
     taxable: total(line => line.taxable),
-    tax: total(line =>
-      sum(
-        line.taxes.map(tax => tax.amount),
-        round
-      )
-    ),
-    total: roundOff(
-      sum([total(line => line.total), ...charges.flat().map(charge => charge.amount)], round),
-      terms.roundOffMethod
-    )
+    tax: total(line => line.total - line.taxable),
+    total: billTotal(exact, terms.roundOffMethod, decimalDigits)
   }
 }
 
-function beforeBillDiscount(line: PricedLine, bLocalTax: boolean, round: Round): LineAmounts {
-  const unitDiscount = line.discountBy === 'percent' ? (line.price * line.discount) / 100 : line.discount
-  const taxes = namedTaxes(
-    [...line.taxes, ...(line.slab ? slabTax(line.slab, line.price - unitDiscount) : [])],
-    bLocalTax
-  )
-  const asTaxed = line.bSPTaxInclusive ? takeTaxesOut : addTaxes
-  const marked = round(line.quantity * line.price)
-  const discount = round(line.quantity * unitDiscount)
-  const amounts = asTaxed(sum([marked, -discount], round), taxes, round)
-  return {
-    priceWithoutTax: line.bSPTaxInclusive ? round(priceWithoutTax(line.price, taxes)) : line.price,
-    fullPrice: sum([amounts.taxable, discount], round),
-    discount,
-    totalBeforeBillDiscount: amounts.total,
-    ...amounts
-  }
-}
+const unitDiscount = ({ discount, discountBy, price }: PricedLine) =>
+  discountBy === 'percent' ? (price * discount) / 100 : discount
 
-/** "onTotal" takes the discount off what the customer would pay, "onTaxable" off the prices before tax. */
-function withBillDiscount(lines: LineAmounts[], terms: SaleTerms, round: Round) {
-  const onTotal = terms.discountMethod === 'onTotal'
-  const reduced = (line: LineAmounts) => (onTotal ? line.total : line.taxable)
-  const base = sum(
-    lines.map(line => (onTotal ? line.total : line.fullPrice)),
-    round
-  )
-  const amount = billDiscountAmount(terms.billDiscount, base, sum(lines.map(reduced), round), round)
-  const shares = shareOut(amount, lines.map(reduced), round)
-  const asTaxed = onTotal ? takeTaxesOut : addTaxes
+function exactLine(line: PricedLine, bLocalTax: boolean, gDiscountPercent = 0): ExactLine & { money: SaleLineMoney } {
+  const { slab, bSPTaxInclusive, charges = [] } = line
+  const taxes = namedTaxes([...line.taxes, ...(slab ? slabTax(slab, line.price - unitDiscount(line)) : [])], bLocalTax)
+  const money = saleLineMoney({
+    item_id: 0,
+    purchasePrice: 0,
+    quantity_purchased: line.quantity,
+    sellingPrice: line.price,
+    bSPTaxInclusive,
+    discount_percent: discountPercent(line),
+    gDiscountPercent,
+    itemTaxList: taxes,
+    chargesList: charges
+  })
   return {
-    billDiscount: amount,
-    billDiscountPercent: terms.billDiscount?.bPercent ? terms.billDiscount.value : base && (amount * 100) / base,
-    discounted: amount
-      ? lines.map((line, index) => ({
-          ...line,
-          ...asTaxed(sum([reduced(line), -shares[index]], round), line.taxes, round)
-        }))
-      : lines
+    money,
+    taxable: money.totalWithoutCharges,
+    taxes,
+    isTaxInclusive: bSPTaxInclusive,
+    charges,
+    total: money.total
   }
 }

@@ -45,11 +45,6 @@ export const totalPercent = (taxes: Tax[]) => taxes.reduce((total, tax) => total
 
 export const priceWithoutTax = (price: number, taxes: Tax[]) => price / (1 + totalPercent(taxes) / 100)
 
-export function addTaxes(taxable: number, taxes: Tax[], round: Round): TaxedAmount {
-  const amounts = taxAmounts(taxable, taxes, round)
-  return { taxable, taxes: amounts, total: sum([taxable, ...amounts.map(tax => tax.amount)], round) }
-}
-
 /** The customer pays `total` to the last coin; what rounding leaves over is in the taxable part. */
 export function takeTaxesOut(total: number, taxes: Tax[], round: Round): TaxedAmount {
   const amounts = taxAmounts(priceWithoutTax(total, taxes), taxes, round)

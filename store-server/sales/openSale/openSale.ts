@@ -41,9 +41,6 @@ export interface SaleLine extends PricedLine, UniqueDetails {
 }
 
 /** Answers and stored sales name a percent, however the discount was given. */
-export const discountPercent = ({ discount, discountBy, price }: PricedLine) =>
-  discountBy === 'percent' ? discount : price && (discount * 100) / price
-
 export interface Payment {
   payment_type: string
   payment_amount: number

@@ -2,9 +2,9 @@ import type { CustomerDocument } from '../../documents'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { taxBreakups } from '../arithmetic/breakups'
 import { roundTo, sum } from '../arithmetic/rounding'
-import { saleAmounts, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
+import { discountPercent, saleAmounts, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
 import { customerFields } from './customerOfSale'
-import { discountPercent, type OpenSale, type SaleLine } from './openSale'
+import type { OpenSale, SaleLine } from './openSale'
 import { paidOf, paymentOptions } from './payments'
 
 export const roundingOf = (settings: SettingsDocument) => roundTo(Number(settings.numberFormat.decimalDigits))

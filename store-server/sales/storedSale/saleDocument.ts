@@ -2,11 +2,10 @@ import type { CustomerDocument, EmployeeDocument, StoredDocument } from '../../d
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { taxBreakups, type Amounts } from '../arithmetic/breakups'
 import { sum, type Round } from '../arithmetic/rounding'
-import type { LineAmounts, SaleAmounts } from '../arithmetic/saleAmounts'
-import { totalPercent, type TaxAmount } from '../arithmetic/taxes'
+import { discountPercent, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
+import type { TaxAmount, TaxedAmount } from '../arithmetic/taxes'
 import { customerName } from '../openSale/customerOfSale'
 import {
-  discountPercent,
   creditOf,
   SALE_ON_CREDIT,
   type CheckoutDetails,
@@ -51,7 +50,7 @@ export function saleDocument(
   const round = roundingOf(settings)
   const lines = sale.lines.map((line, index) => ({
     ...line,
-    ...earnings(line, amounts.lines[index], amounts.charges[index], round)
+    ...earnings(line.purchasePrice * line.quantity, amounts.lines[index], amounts.charges[index], round)
   }))
   return {
     _id: `sale_${number.sale_id}`,
@@ -122,7 +121,7 @@ function lineFields(line: SaleLine, amounts: LineAmounts, round: Round) {
     quantity_purchased: line.quantity,
     sellingPrice: line.price,
     discount_percent: discountPercent(line),
-    gDiscountPercent: billDiscountPercent(line, amounts),
+    gDiscountPercent: amounts.billDiscountPercent,
     bPPTaxInclusive: false,
     taxes: withTotal(Object.fromEntries(amounts.taxes.map(tax => [tax.name, tax.amount])), round),
     itemTaxList: amounts.taxes.map(({ name, percent }) => ({ name, percent })),
@@ -132,20 +131,14 @@ function lineFields(line: SaleLine, amounts: LineAmounts, round: Round) {
 }
 
 /** Reports count the charges to what was earned before tax. */
-function earnings(line: SaleLine, { taxable, total }: LineAmounts, charges: TaxAmount[], round: Round) {
-  const cost = round(line.purchasePrice * line.quantity)
+export function earnings(exactCost: number, { taxable, total }: TaxedAmount, charges: TaxAmount[], round: Round) {
+  const cost = round(exactCost)
   const subTotal = withCharges(taxable, charges, round)
   return { cost, subTotal, profit: sum([subTotal, -cost], round), total: withCharges(total, charges, round) }
 }
 
 const withCharges = (amount: number, charges: TaxAmount[], round: Round) =>
   sum([amount, ...charges.map(charge => charge.amount)], round)
-
-/** The line's part of the bill discount, in percent of its full price: devices that take the line back work out its total from it. */
-function billDiscountPercent(line: SaleLine, { taxes, total, totalBeforeBillDiscount }: LineAmounts): number {
-  const fullTotal = line.quantity * line.price * (line.bSPTaxInclusive ? 1 : 1 + totalPercent(taxes) / 100)
-  return total === totalBeforeBillDiscount || !fullTotal ? 0 : 100 - discountPercent(line) - (total * 100) / fullTotal
-}
 
 /** Reports count on the four names of the state's own taxes. */
 export const withTotal = (taxes: Amounts, round: Round): Amounts => ({

@@ -1,0 +1,66 @@
+/*
+ * Devices reckon a stored bill without rounding its lines, and round its total once: so do refunds. A receipt
+ * must add up by hand all the same. So the total is the devices', and the lines share out its coins.
+ */
+import { roundOff } from '../../../src/common/numbers/roundOff'
+import { roundTo, sum } from './rounding'
+import { takeTaxesOut, totalPercent, type Tax, type TaxAmount, type TaxedAmount } from './taxes'
+
+/** Nothing of it is rounded. */
+export interface ExactLine {
+  taxable: number
+  taxes: Tax[]
+  isTaxInclusive: boolean
+  charges: Tax[]
+  /** With taxes and charges. */
+  total: number
+}
+
+export interface CoinedLine extends TaxedAmount {
+  /** On top of `total`. */
+  charges: TaxAmount[]
+}
+
+/** By the magnitude, so that a sale taken back gives the same amounts as the sale. */
+export function billTotal(lines: ExactLine[], method: string, digits: number): number {
+  const exact = lines.reduce((all, line) => all + line.total, 0)
+  return Math.sign(exact) * roundOff(Math.abs(exact), method, digits) + 0
+}
+
+export function inCoins(lines: ExactLine[], digits: number): CoinedLine[] {
+  const parts = lines.flatMap(({ taxable, taxes, charges }) =>
+    [100 + totalPercent(taxes), ...charges.map(charge => charge.percent)].map(percent => (taxable * percent) / 100)
+  )
+  const coined = shareOut(billTotal(lines, 'none', digits), parts, digits)
+  let next = 0
+  return lines.map(line => ({
+    ...splitTotal(coined[next++], line, digits),
+    charges: line.charges.map(({ name, percent }) => ({ name, percent, amount: coined[next++] }))
+  }))
+}
+
+/** The marked price stays as it is: one without tax leaves the odd coin to the taxes, one with tax to the taxable part. */
+function splitTotal(total: number, { taxable: exact, taxes, isTaxInclusive }: ExactLine, digits: number): TaxedAmount {
+  const round = roundTo(digits)
+  const taxable = round(exact)
+  if (isTaxInclusive || !totalPercent(taxes) || Math.abs(taxable) > Math.abs(total))
+    return takeTaxesOut(total, taxes, round)
+  const exactTaxes = taxes.map(({ percent }) => (exact * percent) / 100)
+  const amounts = shareOut(sum([total, -taxable], round), exactTaxes, digits)
+  return { taxable, taxes: taxes.map(({ name, percent }, index) => ({ name, percent, amount: amounts[index] })), total }
+}
+
+/** Rounds the parts so that they come to `total`. The odd coins go to those that rounding has moved furthest. */
+function shareOut(total: number, parts: number[], digits: number): number[] {
+  const round = roundTo(digits)
+  const shares = parts.map(round)
+  const oddCoins = Math.round((total - sum(shares, round)) * 10 ** digits)
+  const coin = Math.sign(oddCoins) / 10 ** digits
+  const claim = (index: number) => (parts[index] - shares[index]) * coin
+  const byClaim = oddCoins ? [...parts.keys()].sort((a, b) => claim(b) - claim(a)) : []
+  for (let given = 0; given < Math.abs(oddCoins); given++) {
+    const index = byClaim[given % byClaim.length]
+    shares[index] = round(shares[index] + coin)
+  }
+  return shares
+}
