@@ -39,6 +39,12 @@ it.each<[string, Omit<Write<unknown, string>, 'what'>, { result?: string; error?
   expect(send).toHaveBeenCalledOnce()
 })
 
+it.each(['offsiteView', 'cloudOnlineView'] as const)('leaves no doubt in the %s, where nothing is sent', async view => {
+  const services = createTestServices()
+  services.appState[view] = true
+  await expect(writeOnce(services, { what: 'The sale', send: lost })).rejects.toBe(NO_ANSWER)
+})
+
 it('lets a receipt open first, so that the message lies above it', async () => {
   const services = createTestServices()
   const onStored = (found: string) => services.popups.tell('Receipt', found)

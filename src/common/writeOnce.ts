@@ -15,7 +15,7 @@
  */
 import { watch } from 'vue'
 import type { Services } from '../core/services'
-import { isNoAnswer } from './restClient'
+import { isNoAnswer, NO_ANSWER } from './restClient'
 
 export interface Write<Answer, Found> {
   /** Begins the sentences that the user reads: "The sale". */
@@ -50,18 +50,26 @@ export class LostAnswer extends Error {
 }
 
 export async function writeOnce<Answer, Found = never>(
-  { popups }: Services,
+  services: Services,
   write: Write<Answer, Found>
 ): Promise<Answer | Found> {
-  const { result, isAnswered } = await sendOnce(write)
+  const { result, isAnswered } = await sendOnce(services, write)
   write.onStored?.(result)
   if (!isAnswered)
-    popups.tell('Stored', `The store server’s answer was lost. ${write.what} is stored: do not enter it again.`)
+    services.popups.tell(
+      'Stored',
+      `The store server’s answer was lost. ${write.what} is stored: do not enter it again.`
+    )
   return result
 }
 
 /** The same without a word, for a caller whose own message of success says that it is stored. */
-export async function sendOnce<Answer, Found = never>(write: Omit<Write<Answer, Found>, 'onStored'>) {
+export async function sendOnce<Answer, Found = never>(
+  { appState }: Services,
+  write: Omit<Write<Answer, Found>, 'onStored'>
+) {
+  // In the view of a shop without its server no call leaves the device, so there is no doubt.
+  if (appState.offsiteView || appState.cloudOnlineView) throw NO_ANSWER
   try {
     return { result: await write.send(), isAnswered: true }
   } catch (failure) {

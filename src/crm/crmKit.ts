@@ -46,7 +46,7 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
 
   // The caller's own message of success says that it is stored.
   const createOnce = ({ what, find }: Creation, send: Sending['call']) =>
-    sendOnce({ what, send, check: () => arrivalOf(find) })
+    sendOnce(services, { what, send, check: () => arrivalOf(find) })
 
   async function send({ call, creates, accepted, refused }: Sending): Promise<void> {
     try {
