@@ -5,7 +5,7 @@ import type { ReturnLine } from '../return-lookup/returnDataClass'
 import { quantityText } from '../till/quantityText'
 import { entriesOf } from '../transactions/documents/fieldKinds'
 import type { CompletedReturn } from './kit/completion'
-import { lineTotal, paidPrice, type ReturnSide } from './returnSides'
+import { discountPercent, lineTotal, paidPrice, type ReturnSide } from './returnSides'
 
 export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: ShopOnPaper): Sheet {
   const { comment, customerInfo: person, returnData } = completed
@@ -57,6 +57,7 @@ function itemRow(item: ReturnLine, { figure, settings: { paperReceipt: shown = {
         shown.serialNo_display && serialnumber && line('Serial No:', serialnumber),
         ...imeiNumbers.map((number, index) => shown.imei_display && line(`IMEI No. ${index + 1}:`, number))
       ]),
+      shown.discount_display && discountPercent(item) && line('Discount:', `${figure(discountPercent(item))}%`),
       shown.tax_display && taxLine(item)
     )
   }

@@ -4,7 +4,7 @@ import JsBarcode from 'jsbarcode'
 import type { JSHandle } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
 import type { Services } from '../../src/core/services'
-import type { SettingsDocument } from '../../src/settings/settingsDocument'
+import type { InvoiceSettings, SettingsDocument } from '../../src/settings/settingsDocument'
 import { isRecord } from '../../store-server/fields'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
 import { openBrowserShop, type BrowserShop } from '../harness/browserShop'
@@ -88,6 +88,32 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
       { width: 210, height: 297, pages: [expect.stringContaining('Green Tea')] }
     ])
     expect(await cups.countJobs()).toBe(3)
+  })
+
+  it('the invoice has the frame, stamp and blocks that the settings ask for', async () => {
+    const originalDuplicateTextCss = { top: 6, right: 8, fontSize: 20 }
+    const invoiceSettings = {
+      ...SHEET,
+      showShippingInfo: true,
+      headShippingFloat: 'left' as const,
+      originalDuplicateTextCss
+    }
+    const sale = { print_after_sale: 1, taxes: { CGST: 9 }, total: 109, shippingDetails: { address: '4 Mill Lane' } }
+    const printed = async (settings: InvoiceSettings, bRePrint: boolean) => {
+      await setUp({ invoiceSettings: { ...invoiceSettings, ...settings } })
+      await client.evaluate(({ printHelperSvc }, sale) => printHelperSvc.print(sale), { ...sale, bRePrint })
+      const [{ scan, text }] = await cups.take('Counter')
+      return { text, hasFrame: scan({ x: 5, y: 280, length: 10 }).includes(true) }
+    }
+
+    const copy = await printed({ pageBorder: true, isTaxInSameRow: true }, true)
+    expect(copy.hasFrame).toBe(true)
+    expect(copy.text).toMatch(/Duplicate.*Shipping Address: 4 Mill Lane.*Tax Breakings.*Change Due/)
+
+    const first = await printed({ pageBorder: false, isTaxInSameRow: false, showShippingInfo: false }, false)
+    expect(first.hasFrame).toBe(false)
+    expect(first.text).toMatch(/Change Due.*Tax Breakings/)
+    expect(first.text).not.toMatch(/Duplicate|Mill Lane/)
   })
 
   it('each kitchen printer gets its own dishes; one that does not exist is logged, and the next job prints', async () => {
@@ -204,7 +230,7 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     expect(pageWith(/Grand Total/)).toEqual([[104, 1]])
   })
 
-  it('an invoice is mailed as a PDF; a refused login is told; no file stays', async () => {
+  it('a sale mails its invoice as a PDF, however soon the receipt is closed; a refused login is told; no file stays', async () => {
     const ownersInfo = { email: 'owner@shop.example', emailPassword: 'mailbox-secret' }
     const enableEmail = {
       value: true,
@@ -215,13 +241,8 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     }
     await setUp({ ownersInfo, enableEmail, invoiceSettings: { ...SHEET, receiptCopy: 0 } })
     await sellTea(till)
-    const send = () =>
-      client.evaluate(({ html2PdfSvc }) => {
-        html2PdfSvc.setInfo({ sale_id: '../POS 12' })
-        return html2PdfSvc.html2Pdf(document.querySelector('#receipt_wrapper'), 'sales')
-      })
-
-    await send()
+    await till.press('Close')
+    await waitUntil('the mail has come', () => mail.received.length)
     expect(mail.received).toMatchObject([
       { user: ownersInfo.email, to: [ownersInfo.email, 'a@b.example', 'c@d.example'] }
     ])
@@ -235,9 +256,10 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     })
 
     await setUp({ ownersInfo: { emailPassword: 'forgotten-secret' } })
-    await send()
-    expect(await till.answer('Close')).toContain('Failed to send email')
-    expect(await readdir(join(shell.dataFolder, 'mail'))).toEqual([])
+    await sellTea(till)
+    await till.sees('Failed to send email')
+    await waitUntil('no file stays', async () => !(await readdir(join(shell.dataFolder, 'mail'))).length)
+    expect(mail.received).toHaveLength(1)
     expect(await shell.errorLog()).not.toContain('-secret')
   })
 })

@@ -9,9 +9,14 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
   const settings = await shop.server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
   const returnPolicy = 'Within <b>7</b> days**<img src="x" onerror="hacked = 1"><script>hacked = 1</script>'
   const roll = { bodyWidthPerc: 76, padding: 1, bodyMarginLeft: 1, bodyMarginRight: 1 }
+  const styles = {
+    invoiceTotalLable: { fontSize: 50 },
+    inWordsText: { fontBold: true },
+    aboutCompany: { fontSize: 200 }
+  }
   await shop.server.databases.coredb.put({
     ...settings,
-    invoiceSettings: { ...settings.invoiceSettings, ...roll, returnPolicy }
+    invoiceSettings: { ...settings.invoiceSettings, ...roll, ...styles, returnPolicy }
   })
 
   const device = await shop.device()
@@ -25,6 +30,10 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
   const receipt = page.locator('#receipt_wrapper')
   await receipt.getByText('Invoice Total:').waitFor()
   expect(await receipt.locator('.note').last().innerHTML()).toBe('Within <b>7</b> days<br><img src="x">')
+  const styleOf = (text: string | RegExp) => receipt.getByText(text).getAttribute('style')
+  expect(await styleOf('Invoice Total:')).toContain('font-size: 50%')
+  expect(await styleOf(/Only$/)).toContain('font-weight: bold')
+  expect(await styleOf('Groceries and daily needs')).toContain('font-size: 200%')
   // A roll has no room for all columns: the name stands above its figures, and nothing is cut off.
   expect(await receipt.getByText('1. Green Tea, 25 bags').isVisible()).toBe(true)
   expect(

@@ -21,12 +21,14 @@ export interface PaperCopiesKit {
   reprintPackageDetails(details: PackageDetails): void
   /** Mails the receipt on the screen, unless it has gone out already. */
   print2pdf(isResend?: boolean): void
+  /** The same for a sale that is just completed, where the shop mails its invoices. */
+  mailAfterSale(): void
   /** Empties the form once the sale is stored. */
   quickPayForfuel(form: FuelSale & CheckoutRecord, amount: number): Promise<unknown>
 }
 
 export function installPaperCopies(screen: CartScreen, services: Services): void {
-  const { printHelperSvc, salesServerApis } = services
+  const { appState, printHelperSvc, salesServerApis } = services
 
   const members: PaperCopiesKit = {
     reprintReceipt() {
@@ -38,6 +40,9 @@ export function installPaperCopies(screen: CartScreen, services: Services): void
       const sale: MailedDocument | undefined = screen.receiptSale
       const isJustSold = sale?.sale_id === screen.receiptData_backup?.salesData.sale_id
       mailShownInvoice(services, { sale, isResend, packageDetails: isJustSold ? screen.varInfo : undefined })
+    },
+    mailAfterSale() {
+      if (appState.mergedConfigurationsData?.enableEmail?.value) screen.print2pdf()
     },
     quickPayForfuel: (form, amount) =>
       screen.runAlone(async () => {

@@ -28,13 +28,23 @@ export function mailShownInvoice(services: Services, { sale, isResend, packageDe
   const type = appState.appType === 'restaurant' ? 'takeAway' : 'sales'
   const mailed = { ...sale }
 
-  // A quick cashier has the next customer's receipt on the screen by then.
-  const shown = () => document.querySelector('#receipt_wrapper')
-  const receipt = shown()
+  const receipt = watchForReceipt()
   setTimeout(() => {
     const settings = { ...appState.mergedConfigurationsData }
     const details = packageDetails?.data.length ? drawPackageSheet(packageDetails, settings) : undefined
     html2PdfSvc.setInfo(mailed, details && 'package-details')
-    void html2PdfSvc.html2Pdf(receipt ?? shown(), type, Boolean(details), details)
+    void html2PdfSvc.html2Pdf(receipt(), type, Boolean(details), details)
   }, DRAWING_DELAY_MS)
+}
+
+/** Keeps the first receipt that is drawn: a quick cashier has closed it, or has the next one open, before the mail goes. */
+function watchForReceipt(): () => Element | null {
+  const shown = () => document.querySelector('#receipt_wrapper')
+  let receipt = shown()
+  const drawing = new MutationObserver(() => void (receipt ??= shown()))
+  drawing.observe(document.body, { childList: true, subtree: true })
+  return () => {
+    drawing.disconnect()
+    return receipt
+  }
 }

@@ -25,7 +25,8 @@ export const DOCUMENT_PAGES: DocumentPages = {
   invoiceUnified({ serverSalesDataClone, fuelData }, { settings }) {
     const sale = serverSalesDataClone?.salesData ?? {}
     const isFuel = Boolean(settings.isFuelReceipt)
-    provideScreen({ ...receiptKit(settings.invoiceSettings ?? {}, sale, isFuel), serverSalesDataClone, fuelData })
+    const kit = receiptKit(settings.invoiceSettings ?? {}, sale, isFuel)
+    provideScreen({ ...kit, serverSalesDataClone, fuelData, isPrintPage: true })
     return h(ReceiptPaper, { sale })
   },
   kotPrint: ({ serverSalesDataClone: { salesData, tableNo, order_no, sale_time, employee, customer } }, shop) =>

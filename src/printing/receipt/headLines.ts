@@ -33,6 +33,13 @@ export function buyerLines({ invoice, sale }: Receipt): LabelledValue[] {
   ])
 }
 
+export function shippingLines({ invoice, sale: { shippingDetails } }: Receipt): LabelledValue[] {
+  return shownLines([
+    [invoice.showShippingInfo, 'Shipping Address:', shippingDetails?.address],
+    [invoice.showShippingInfo, 'Pin Code:', shippingDetails?.pin]
+  ])
+}
+
 const invoiceNumberLine = ({ invoice, sale }: Receipt, label: string): Line => [
   invoice.showInvoiceNumber && sale.sale_id,
   `${invoice.invoiceNoLabel ?? ''} ${label}`,

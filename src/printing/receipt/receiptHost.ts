@@ -17,4 +17,6 @@ export interface ReceiptHost extends ShowsSale, Partial<ReceiptKit> {
   /** Without it the view prints by itself. */
   printReciptFromPhone?(): void
   fuelData?: FuelSale
+  /** Drawn for a printer only: no small screen has to hold it. */
+  isPrintPage?: boolean
 }

@@ -55,6 +55,8 @@ export interface ReceiptSale {
   order_no?: number | string
   employee?: string
   comments?: string
+  /** This receipt was printed before. */
+  bRePrint?: boolean
 
   customer_id?: number
   customer?: string
@@ -63,6 +65,8 @@ export interface ReceiptSale {
   customer_email?: string
   customerGSTIN?: string
   customer_address?: string
+  /** Where the goods go, when that is not the buyer's address. */
+  shippingDetails?: { address?: string; pin?: string | number }
 
   cart?: readonly ReceiptLine[]
   totalQuantity?: number

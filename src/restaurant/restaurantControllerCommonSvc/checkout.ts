@@ -74,6 +74,7 @@ export function installCheckout(screen: OrderScreen, services: Services): void {
       Object.assign(screen, { recipteDataAfterSales: sale, printReceiptFlag: sale.print_after_sale })
       screen.showReceipt(sale)
       print(sale)
+      screen.mailAfterSale()
       screen.serchByKeyTable?.()
     }
   }

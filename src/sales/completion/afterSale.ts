@@ -61,6 +61,7 @@ export function installAfterSale(screen: CompletionScreen, services: Services): 
       ['the receipt', () => showReceipt(sale)],
       ['printing the receipt', () => printHelperSvc.print(sale)],
       ['the package details', () => isReal && packGoods(sale)],
+      ['the invoice by e-mail', () => isReal && screen.mailAfterSale()],
       ['the kitchen order', () => isReal && orderFromKitchen(sale)],
       ['the customer’s name', () => salesControllerCommonSvc.resetCustomerdata()]
     ]
