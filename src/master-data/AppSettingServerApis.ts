@@ -28,7 +28,7 @@ export interface NewVariant {
 }
 
 /** `data.id` is the number of the document. */
-export type MasterDataReply = HttpReply<{ id: number }>
+export type MasterDataReply = Pick<HttpReply<{ id: number }>, 'statusText' | 'data'>
 
 const whole = { resolves: 'reply' } as const
 const create = <Doc extends MasterDocument>(family: string) =>

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { linkToShop, logIn } from '../../test/harness/linkToShop'
+import { strikeCall } from '../../test/harness/networkFaults'
 import { createTestServices } from '../../test/harness/testServices'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
@@ -120,6 +121,58 @@ it('takes a backup into the typed folder, lists it, and says when the folder is 
   screen.newConfigData.backUpLocation.windows = '../..'
   await screen.takeBackUp()
   expect(lastPopup()!.title).toBe('Error')
+})
+
+describe('on a bad network', () => {
+  it.each([
+    ['the answer is lost', 'Kept', undefined],
+    ['the request is lost', 'Dropped', 'The store server did not answer. The change is not stored: please try again.']
+  ] as const)('a form tells what the store server holds when %s', async (fault, website, told) => {
+    strikeCall(services.settingsServerApis, 'updateApplicationSettingsApi', fault)
+    screen.generalConfModal()
+    screen.newConfigData.ownersInfo.website = website
+    await save()
+    expect(lastPopup()?.text).toBe(told)
+    expect(openWindows()).toEqual(told ? ['Settings/generalSettings'] : [])
+    expect(services.appState.ConfigurationsData!.ownersInfo!.website === website).toBe(!told)
+  })
+
+  it('a form says that it may be stored when the store server stays away', async () => {
+    strikeCall(services.settingsServerApis, 'updateApplicationSettingsApi', 'the request is lost')
+    strikeCall(services.settingsServerApis, 'getApplicationSettingsApi', 'the request is lost')
+    screen.generalConfModal()
+    services.appState.isTendrikServerAvailable = false
+    await save()
+    expect(lastPopup()!.text).toContain('The change may be stored')
+  })
+
+  it.each([
+    ['the answer is lost', 'The backup is stored'],
+    ['the request is lost', 'The backup is not stored']
+  ] as const)('a backup is looked for in the list when %s', async (fault, told) => {
+    // Backups are named by the second.
+    await new Promise(resolve => setTimeout(resolve, 1000 - (Date.now() % 1000)))
+    strikeCall(services.settingsServerApis, 'takeBackUpApi', fault)
+    screen.openBackupSettingModal()
+    await screen.takeBackUp()
+    expect(lastPopup()!.text).toContain(told)
+  })
+})
+
+it('asks for the history of sales to be deleted only after a yes', async () => {
+  const resetSales = vi.spyOn(services.settingsDataSvc, 'resetSales')
+  await Promise.all([screen.resetSales(), answer('Cancel')])
+  expect(resetSales).not.toHaveBeenCalled()
+  await Promise.all([screen.resetSales(), answer('Ok')])
+  // The stand-in refuses it.
+  expect(lastPopup()!.text).toBe('This server does not delete all sales at once.')
+})
+
+it('adds an empty row to the taxes of the open form only', () => {
+  screen.generalConfModal()
+  screen.addNewTax()
+  expect(screen.newConfigData.tax.taxes).toEqual({ VAT: 0, '': 0 })
+  expect(services.appState.ConfigurationsData!.tax!.taxes).toEqual({ VAT: 0 })
 })
 
 describe('a factory reset', () => {

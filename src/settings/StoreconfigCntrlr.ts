@@ -3,6 +3,7 @@ import type { BuildConfig } from '../core/buildConfig'
 import type { Services } from '../core/services'
 import { NO_ANSWER } from '../common/restClient'
 import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
+import { LostAnswer } from '../common/writeOnce'
 import type { SettingsDocument } from './settingsDocument'
 import { installBackups, type BackupKit } from './storeConfig/backups'
 import { settingsCards, type SettingsCardRow } from './storeConfig/cards'
@@ -16,6 +17,9 @@ export interface StoreConfigScreen extends CommonValidationKit, SettingsWindows,
   goBackTo: string
   aboutMe: BuildConfig
   configSaveResultMsg: string
+  /** An empty row for the shop's list of taxes. */
+  addNewTax(): void
+  addStockLocation(location: { stock_location: string }): void
   /** Saves the whole document and closes its window; a refused one stays open with what was typed. */
   updateApplicationSettings(settings: SettingsDocument): Promise<void>
 }
@@ -33,6 +37,12 @@ export function StoreconfigCntrlr(screen: StoreConfigScreen, services: Services)
   screen.menus = settingsCards(appState, APPCONFIG, screen.goBackTo !== '')
   screen.aboutMe = APPCONFIG
   screen.configSaveResultMsg = ''
+  screen.addNewTax = () => {
+    const { tax } = screen.newConfigData
+    tax.taxes = { ...tax.taxes, '': 0 }
+  }
+  screen.addStockLocation = ({ stock_location }) =>
+    screen.handleError(`"${stock_location}" is not added: the store server keeps all stock in one location.`)
   installWindows(screen, services)
   installBackups(screen, services)
   installResets(screen, services)
@@ -64,7 +74,9 @@ function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, serv
 
 /** Whatever went wrong: without the store server nothing on this screen can be saved. */
 function tellOfMissingServer(screen: CommonValidationKit, { appState }: Services): void {
-  const { showErrorPopUp } = screen
+  const { handleError, showErrorPopUp } = screen
+  // That one says more: whether the work is stored.
+  screen.handleError = error => (error instanceof LostAnswer ? showErrorPopUp(error.message) : handleError(error))
   screen.showErrorPopUp = (text, title) =>
     showErrorPopUp(appState.isTendrikServerAvailable === false ? NO_ANSWER : text, title)
 }

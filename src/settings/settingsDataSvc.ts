@@ -6,16 +6,19 @@ import { toRaw } from 'vue'
 import type { Services } from '../core/services'
 import { inTurn } from '../core/inTurn'
 import type { HttpReply } from '../common/restClient'
+import { writeOnce } from '../common/writeOnce'
 import type { ChangeListener } from '../store-link/databases/pouchPreChangesHelper'
 import type { SettingsDocument } from './settingsDocument'
 import type { BackupRequest, RestoreRequest } from './settingsServerApis'
 import { mergedSettings, sharedSettings } from './terminalSettings'
 
+type SaveReply = Pick<HttpReply, 'statusText'>
+
 export interface SettingsDataSvc {
   /** Called after each change of the settings. One listener a name. */
   registerForSettingsChange(name: string, listener: () => void): void
   /** Saves the whole document, after the saves before it. Once the server has taken it, screens here see it too. */
-  updateSettings(document: SettingsDocument): Promise<HttpReply>
+  updateSettings(document: SettingsDocument): Promise<SaveReply>
   /** Drops what a form has changed and not saved: the last delivered settings are back. */
   restoreSettings(): void
   getFullSettingsJsonCopy(): SettingsDocument
@@ -77,9 +80,23 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     return isNews
   }
 
-  async function save(edited: SettingsDocument, editedBefore?: SettingsDocument): Promise<HttpReply> {
+  function send(document: SettingsDocument): Promise<SaveReply> {
+    const changed = Object.fromEntries(changedSections(delivered ?? {}, document))
+    return writeOnce(services, {
+      what: 'The change',
+      send: () => server.updateApplicationSettingsApi(document),
+      async check() {
+        const isStored = !changedSections(await server.getApplicationSettingsApi(), changed).length
+        return isStored ? { statusText: 'OK' } : undefined
+      },
+      // Saving again would do no harm, and the caller tells the success.
+      tellStored: loggerSvc.info
+    })
+  }
+
+  async function save(edited: SettingsDocument, editedBefore?: SettingsDocument): Promise<SaveReply> {
     const sent = editedBefore && delivered ? withChanges(delivered, editedBefore, edited) : edited
-    const reply = await server.updateApplicationSettingsApi(sent)
+    const reply = await send(sent)
     // The answer names no revision, and the next save needs it. Without it that one is made on this.
     take(await server.getApplicationSettingsApi().catch(() => sent))
     if (underWay === edited && delivered) show(delivered)
@@ -123,7 +140,11 @@ const generationOf = ({ _rev = '0' }: SettingsDocument) => parseInt(_rev)
 
 /** A save that had to wait brings only the sections in which it differs from the one before it. */
 function withChanges(stored: SettingsDocument, before: SettingsDocument, edited: SettingsDocument): SettingsDocument {
+  return { ...stored, ...Object.fromEntries(changedSections(before, edited)) }
+}
+
+function changedSections(before: SettingsDocument, edited: SettingsDocument): [string, unknown][] {
   const isChanged = ([name, section]: [string, unknown]) =>
     name !== '_rev' && JSON.stringify(section) !== JSON.stringify(before[name as keyof SettingsDocument])
-  return { ...stored, ...Object.fromEntries(Object.entries(edited).filter(isChanged)) }
+  return Object.entries(edited).filter(isChanged)
 }

@@ -9,6 +9,7 @@ import type { CategoryDocument, SubCategoryDocument } from '../masterDocuments'
 import type { FamilyMessages } from './familyRequests'
 import type { FamilyForms } from './forms'
 import type { CategoryList, MasterLists } from './masterLists'
+import { masterWrites } from './masterWrites'
 
 export interface SubCategoryMembers {
   /** Lists it in the category, or in the one that is being added. */
@@ -30,7 +31,7 @@ export function ApplicatioSettingsCommonCntrlrSvcExt(services: Services): Applic
 }
 
 function subCategoryMembers(screen: Screen, services: Services): SubCategoryMembers {
-  const { AppSettingDataSvc: server } = services
+  const server = masterWrites(services)
   const tell = (reply: MasterDataReply, text: string) => screen.displayMsg(reply, undefined, 'CategoryStructMsg', text)
 
   async function existingOrNew(name: string): Promise<{ id: number; name: string }> {

@@ -71,12 +71,12 @@ export function applicationCommonSettingsSvc(services: Services): ApplicationCom
       installFamilyWindows(screen, commonUtils, services)
 
       const requests = familyRequests(screen, services)
-      Object.assign(screen, entryRequests(services, requests))
-      installCategories(screen, services, requests)
-      installTaxes(screen, services, requests)
+      Object.assign(screen, entryRequests(requests))
+      installCategories(screen, requests)
+      installTaxes(screen, requests)
       installSlabs(screen)
       installTaxProfiles(screen, commonUtils, services, requests)
-      installPriceProfiles(screen, services, requests)
+      installPriceProfiles(screen, requests)
       installAttributes(screen, services, requests)
       installItemSettings(screen, services)
     }

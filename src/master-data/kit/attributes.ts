@@ -26,8 +26,8 @@ const NEW_VALUE = 'new0'
 
 export function installAttributes(
   screen: AttributeMembers & FamilyForms & CommonValidationKit,
-  { AppSettingDataSvc, utilsSvc }: Services,
-  { add }: FamilyRequests
+  { utilsSvc }: Services,
+  { server, add }: FamilyRequests
 ): void {
   /** Puts the text under the key, unless the attribute has it already. */
   function setValue(attribute: VariantDocument, key: string, text: string, refusal: string): void {
@@ -37,7 +37,7 @@ export function installAttributes(
     const [knownKey, known] = valueNamed(changed, text)
     if (known && !known.deleted) return screen.showAlertPopup('', refusal)
     changed.values[knownKey ?? key] = { name: text }
-    void screen.runAlone(() => AppSettingDataSvc.updateVariant(changed))
+    void screen.runAlone(() => server.updateVariant(changed))
   }
 
   const members: AttributeMembers = {
@@ -49,7 +49,7 @@ export function installAttributes(
     removeAttributeValues: position => void screen.attributeValues.splice(position, 1),
     createVaraint({ name }) {
       const values = screen.attributeValues.map(value => ({ name: value }))
-      void add('attributes', { name, values }, AppSettingDataSvc.createVaraint)
+      void add('attributes', { name, values }, server.createVaraint)
     },
     enableAttrEdit: key => void (screen.enableAttrEditIndex = key),
     addNewAttribute: (attribute, value) => setValue(attribute, NEW_VALUE, value, `${value} already exist`),
@@ -57,7 +57,7 @@ export function installAttributes(
       setValue(attribute, Object.keys(attribute.values)[position], value, 'Already Exist'),
     deleteVariant({ id }) {
       screen.enableAttrEdit('')
-      void screen.runAlone(() => AppSettingDataSvc.deleteVariant({ id }))
+      void screen.runAlone(() => server.deleteVariant({ id }))
     }
   }
   Object.assign(screen, members)

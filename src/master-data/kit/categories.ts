@@ -1,5 +1,4 @@
 /** A category that still has items cannot go. */
-import type { Services } from '../../core/services'
 import type { CategoryEntry } from '../../catalogue/categoryRegistry'
 import type { CategoryDocument } from '../masterDocuments'
 import type { FamilyMessages, FamilyRequests } from './familyRequests'
@@ -14,11 +13,7 @@ export interface CategoryMembers {
 
 type Screen = CategoryMembers & FamilyForms & FamilyMessages
 
-export function installCategories(
-  screen: Screen,
-  { AppSettingDataSvc: server }: Services,
-  { add, update, remove }: FamilyRequests
-): void {
+export function installCategories(screen: Screen, { server, add, update, remove }: FamilyRequests): void {
   const members: CategoryMembers = {
     AddCategoryData(category) {
       const listed = screen.listOfSubCatInCat

@@ -1,5 +1,4 @@
 /** Adding, changing and deleting, for the entries that are sent as their form holds them. */
-import type { Services } from '../../core/services'
 import type {
   ChargeDocument,
   DiscountDocument,
@@ -11,7 +10,7 @@ import type {
 import type { FamilyRequests } from './familyRequests'
 import type { FamilyForms } from './forms'
 
-export function entryRequests({ AppSettingDataSvc: server }: Services, { add, update, remove }: FamilyRequests) {
+export function entryRequests({ server, add, update, remove }: FamilyRequests) {
   return {
     AddUnitData: (unit: FamilyForms['UnitStruct']) => add('units', unit, server.createUnit),
     updateUnit: (unit: UnitDocument) => update('units', unit, server.updateUnit),

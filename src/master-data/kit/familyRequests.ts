@@ -2,12 +2,12 @@
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
-import { writeOnce } from '../../common/writeOnce'
-import type { MasterDataReply } from '../AppSettingServerApis'
+import type { AppSettingServerApis, MasterDataReply } from '../AppSettingServerApis'
 import { familyNamed, type FamilyMembers, type FamilyName } from './families'
 import { visitCheck, type ItemSearchFocus } from './familyWindows'
 import { emptyForm, typedIn, type FamilyForms, type FormField } from './forms'
 import type { InlineEdit } from './inlineEdit'
+import { masterWrites } from './masterWrites'
 
 export interface FamilyMessages {
   /** Shows the text in that field of the screen for two seconds. */
@@ -21,6 +21,8 @@ type Send<Sent> = (record: Sent) => Promise<MasterDataReply>
 type Request = () => Promise<MasterDataReply>
 
 export interface FamilyRequests {
+  /** What the three below are given to send with. */
+  server: AppSettingServerApis
   /** A form can only be sent when it is complete. */
   add<Sent>(name: FamilyName, form: Partial<Sent>, send: Send<Sent>): Promise<void>
   update<Sent>(name: FamilyName, record: Sent, send: Send<Sent>): Promise<void>
@@ -70,10 +72,10 @@ export function familyRequests(screen: Screen, services: Services): FamilyReques
   }
 
   return {
+    server: masterWrites(services),
     add<Sent>(name: FamilyName, form: Partial<Sent>, send: Send<Sent>) {
       const addEntry = familyNamed(name).closes === 'whenSent' ? addAndClose : addAndWait
-      const request = () => writeOnce(services, { what: 'The entry', send: () => send(form as Sent) })
-      return screen.runAlone(() => addEntry(name, request))
+      return screen.runAlone(() => addEntry(name, () => send(form as Sent)))
     },
     update: (name, record, send) => screen.runAlone(() => change(name, familyNamed(name).updated, () => send(record))),
     remove: (name, record, send) => screen.runAlone(() => change(name, familyNamed(name).deleted, () => send(record)))

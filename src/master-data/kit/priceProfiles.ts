@@ -1,5 +1,4 @@
 /** The window of price profiles has three views; a price profile that items have prices in cannot go. */
-import type { Services } from '../../core/services'
 import type { PriceProfileDocument } from '../masterDocuments'
 import type { FamilyMessages, FamilyRequests } from './familyRequests'
 
@@ -15,8 +14,7 @@ export interface PriceProfileMembers {
 
 export function installPriceProfiles(
   screen: PriceProfileMembers & FamilyMessages,
-  services: Services,
-  { remove }: FamilyRequests
+  { server, remove }: FamilyRequests
 ): void {
   screen.priceProfileSelectButton = view => {
     screen.pricrProfileAdd = view === 'addPriceProfile'
@@ -26,7 +24,7 @@ export function installPriceProfiles(
 
   screen.DeletePriceProfile = profile => {
     const { name, itemCount = 0 } = profile
-    if (itemCount <= 0) return void remove('priceProfiles', profile, services.AppSettingDataSvc.deletePriceProfile)
+    if (itemCount <= 0) return void remove('priceProfiles', profile, server.deletePriceProfile)
     screen.displayMessage(
       'priceProfileStructMsg',
       `profile = '${name}' has ${itemCount} item, please delete item before deleting the profile`

@@ -31,9 +31,9 @@ export function installTaxProfiles(
   screen: Screen,
   commonUtils: CommonUtils,
   services: Services,
-  { add, remove }: FamilyRequests
+  { server, add, remove }: FamilyRequests
 ): void {
-  const { appState, AppSettingDataSvc, COMMONFUNC } = services
+  const { appState, COMMONFUNC } = services
 
   const isDefault = ({ id }: ProfileDocument) => String(appState.ConfigurationsData?.taxProfile?.id) === String(id)
 
@@ -56,10 +56,10 @@ export function installTaxProfiles(
         liquorTaxes: COMMONFUNC.formatTaxinput(screen.profileLiquorTaxes),
         charges: COMMONFUNC.formatTaxinput(screen.profileCharges)
       }
-      void add('taxProfiles', profile, AppSettingDataSvc.createProfiles)
+      void add('taxProfiles', profile, server.createProfiles)
     },
     DeletProfileData(profile) {
-      if (!isDefault(profile)) return void remove('taxProfiles', profile, AppSettingDataSvc.deleteProfiles)
+      if (!isDefault(profile)) return void remove('taxProfiles', profile, server.deleteProfiles)
       screen.showAlertPopup(
         'Alert',
         'This profile is using in settings. Change the default tax profile in settings to delete.'

@@ -1,5 +1,4 @@
 /** Reports know the taxes by their names, so the names are checked. */
-import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { FamilyRequests } from './familyRequests'
 import type { FamilyForms } from './forms'
@@ -8,16 +7,12 @@ export interface TaxMembers {
   AddTaxData(tax: FamilyForms['TaxStruct']): void
 }
 
-export function installTaxes(
-  screen: TaxMembers & CommonValidationKit,
-  services: Services,
-  { add }: FamilyRequests
-): void {
+export function installTaxes(screen: TaxMembers & CommonValidationKit, { server, add }: FamilyRequests): void {
   screen.AddTaxData = tax => {
     tax.name = tax.name?.toUpperCase()
     const { error, message } = validateTaxName(tax.name)
     if (error) return screen.showAlertPopup('ERROR', message)
-    void add('taxes', tax, services.AppSettingDataSvc.createTax)
+    void add('taxes', tax, server.createTax)
   }
 }
 

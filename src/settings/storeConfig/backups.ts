@@ -2,6 +2,7 @@
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
+import { writeOnce } from '../../common/writeOnce'
 import type { SettingsWindows } from './windows'
 
 export interface BackupKit {
@@ -31,13 +32,27 @@ export function installBackups(screen: BackupKit & SettingsWindows & CommonValid
       screen.backupResult = data.message ?? result
     }, waitText)
 
+  /** After a lost answer a backup is known by being new in the list. */
+  async function backUp(backUpLocation: string) {
+    const known = await settingsDataSvc.listBackUps().catch(() => undefined)
+    async function findNew(before: string[]) {
+      const name = (await settingsDataSvc.listBackUps()).find(listed => !before.includes(listed))
+      return name ? { data: { message: `Backup ${name} taken` } } : undefined
+    }
+    return writeOnce(services, {
+      what: 'The backup',
+      send: () => settingsDataSvc.takeBackUp({ reason, backUpLocation }),
+      check: known && (() => findNew(known))
+    })
+  }
+
   const members: BackupKit = {
     backupResult: '',
     backUpList: [],
     backupview: true,
     takeBackUp() {
       const backUpLocation = screen.newConfigData.backUpLocation.windows ?? ''
-      return ask(() => settingsDataSvc.takeBackUp({ reason, backUpLocation }), 'Backup taken', 'Taking a backup...')
+      return ask(() => backUp(backUpLocation), 'Backup taken', 'Taking a backup...')
     },
     async listBackUps(isView) {
       try {
@@ -56,7 +71,8 @@ export function installBackups(screen: BackupKit & SettingsWindows & CommonValid
     async ConformForBackup(name) {
       const isSure = await screen.confirmLoss(`Do you really want to restore to ${name}`, 'Message')
       screen.closeBackupListModal()
-      const restore = () => settingsDataSvc.restoreBackUp({ reason, restoreLocation: name })
+      const send = () => settingsDataSvc.restoreBackUp({ reason, restoreLocation: name })
+      const restore = () => writeOnce(services, { what: 'The restored data', send })
       if (isSure) await ask(restore, `Restored to ${name}`, 'Restoring...')
     }
   }

@@ -15,14 +15,15 @@ export interface SettingsCardRow {
   icon: string
   /** What is set at present. */
   now?: (settings: SettingsDocument) => string | undefined
-  /** What its button does. Cards without it are announced, but can't be opened yet. */
-  open?: WindowOpener
+  /** What its button does. */
+  open: WindowOpener
   isShown?: (app: AppState, build: BuildConfig) => boolean
   isEnabled?: (app: AppState) => boolean
 }
 
 const isForShopOwners = (_app: AppState, { bMarketing }: BuildConfig) => bMarketing
 const isForRetail = (app: AppState, { bMarketing }: BuildConfig) => bMarketing && app.appType !== 'restaurant'
+const never = () => false
 
 const cards: SettingsCardRow[] = [
   {
@@ -67,6 +68,8 @@ const cards: SettingsCardRow[] = [
     text: 'Add Stock locations here You can add multiple stock locations if any.',
     buttonText: 'Change Settings',
     icon: 'warehouse',
+    open: 'stockConfModal',
+    isEnabled: never,
     isShown: isForShopOwners
   },
   {
@@ -83,6 +86,8 @@ const cards: SettingsCardRow[] = [
     text: 'Configure Barcode settings here Like length of barcode, type of barcode etc.',
     buttonText: 'Change Settings',
     icon: 'qr_code_scanner',
+    open: 'barcodeConfModal',
+    isEnabled: never,
     isShown: isForRetail
   },
   {

@@ -1,11 +1,14 @@
 /** Deleting all data: the shop's, or only what this device holds of it. */
 import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
+import { writeOnce } from '../../common/writeOnce'
 import type { SettingsWindows } from './windows'
 
 export interface ResetKit {
   /** Empties the shop, after more than one warning. */
   resetDatabase(): Promise<void>
+  /** Deletes the history of sales. */
+  resetSales(): Promise<void>
   /** The device copies everything anew from the store server. */
   clearLocalStorage(): Promise<void>
 }
@@ -34,6 +37,8 @@ export function installResets(screen: ResetKit & SettingsWindows & CommonValidat
     loginServerApis.go2HomeScreen()
   }
 
+  const reset = (send: () => Promise<unknown>) => writeOnce(services, { what: 'The reset', send })
+
   async function clearDevice(): Promise<void> {
     await tendrikPouchSvc.clearLocalPouchDBStorage()
     appEvents.emit('appLogOut')
@@ -41,7 +46,13 @@ export function installResets(screen: ResetKit & SettingsWindows & CommonValidat
 
   screen.resetDatabase = () =>
     screen.runAlone(async () => {
-      if (await isWarned()) await deleteBy(() => dbManagersAndTimeMachineApis.resetDataBaseApi())
+      if (await isWarned()) await deleteBy(() => reset(() => dbManagersAndTimeMachineApis.resetDataBaseApi()))
+    })
+  screen.resetSales = () =>
+    screen.runAlone(async () => {
+      if (!(await screen.confirmLoss(LOSS, 'Warning'))) return
+      await reset(() => services.settingsDataSvc.resetSales())
+      screen.showAlertPopup('', 'sales histroy deleted')
     })
   screen.clearLocalStorage = () => screen.runAlone(() => deleteBy(clearDevice))
 }

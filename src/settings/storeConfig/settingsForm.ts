@@ -20,6 +20,7 @@ const emptySections = () =>
     language: {},
     dateTime: {},
     invoiceSettings: {},
+    barcode: {},
     backUpLocation: {}
   }) satisfies SettingsSections
 

@@ -6,6 +6,8 @@ const windows = [
   { template: 'Settings/generalSettings', open: 'generalConfModal', close: 'closegeneralConfModal' },
   { template: 'Settings/localeSettings', open: 'localeConfModal', close: 'closelocaleConfModal' },
   { template: 'Settings/receiptSettings', open: 'printerConfModal', close: 'closeprinterConfModal' },
+  { template: 'Settings/barcodeSettings', open: 'barcodeConfModal', close: 'closebarcodeConfModal' },
+  { template: 'Settings/stockSettings', open: 'stockConfModal', close: 'closestockConfModal' },
   { template: 'Settings/aboutMe', open: 'openAboutMeModal', close: 'closeAboutMeModal' },
   { template: 'Settings/smsStatus', open: 'openSmsStatusModal', close: 'closeSmsStatusModal' },
   { template: 'Settings/backupSetting', open: 'openBackupSettingModal', close: 'closeBackupSettingModal' },
