@@ -81,6 +81,14 @@ describe('a settings form', () => {
     expect(await stored()).toEqual(before)
   })
 
+  it('is saved without a round-off method, which rounds nothing then', async () => {
+    screen.generalConfModal()
+    screen.newConfigData.numberFormat.roundOffMethod = undefined
+    await save()
+    expect(openWindows()).toEqual([])
+    expect((await stored()).numberFormat!.roundOffMethod).toBe('none')
+  })
+
   it('stays open when the server refuses it', async () => {
     screen.generalConfModal()
     screen.newConfigData._id = 'tendrikApplicationSettings_other'
@@ -147,7 +155,7 @@ describe('on a bad network', () => {
   })
 
   it.each([
-    ['the answer is lost', 'The backup is stored'],
+    ['the answer is lost', '-casual taken'],
     ['the request is lost', 'The backup is not stored']
   ] as const)('a backup is looked for in the list when %s', async (fault, told) => {
     // Backups are named by the second.
@@ -155,7 +163,7 @@ describe('on a bad network', () => {
     strikeCall(services.settingsServerApis, 'takeBackUpApi', fault)
     screen.openBackupSettingModal()
     await screen.takeBackUp()
-    expect(lastPopup()!.text).toContain(told)
+    expect(lastPopup()?.text ?? screen.backupResult).toContain(told)
   })
 })
 

@@ -6,7 +6,7 @@ import { toRaw } from 'vue'
 import type { Services } from '../core/services'
 import { inTurn } from '../core/inTurn'
 import type { HttpReply } from '../common/restClient'
-import { writeOnce } from '../common/writeOnce'
+import { sendOnce } from '../common/writeOnce'
 import type { ChangeListener } from '../store-link/databases/pouchPreChangesHelper'
 import type { SettingsDocument } from './settingsDocument'
 import type { BackupRequest, RestoreRequest } from './settingsServerApis'
@@ -80,18 +80,17 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     return isNews
   }
 
-  function send(document: SettingsDocument): Promise<SaveReply> {
+  async function send(document: SettingsDocument): Promise<SaveReply> {
     const changed = Object.fromEntries(changedSections(delivered ?? {}, document))
-    return writeOnce(services, {
+    const { result } = await sendOnce<SaveReply, SaveReply>({
       what: 'The change',
       send: () => server.updateApplicationSettingsApi(document),
       async check() {
         const isStored = !changedSections(await server.getApplicationSettingsApi(), changed).length
         return isStored ? { statusText: 'OK' } : undefined
-      },
-      // Saving again would do no harm, and the caller tells the success.
-      tellStored: loggerSvc.info
+      }
     })
+    return result
   }
 
   async function save(edited: SettingsDocument, editedBefore?: SettingsDocument): Promise<SaveReply> {

@@ -26,7 +26,7 @@ const { _id, ...DEFAULTS } = defaultSettings('')
 const RECKONED_WITH = {
   numberFormat: field.openObject({
     ...fieldsLike(DEFAULTS.numberFormat),
-    roundOffMethod: z.enum(['upward', 'downward', 'round', 'none']),
+    roundOffMethod: z.enum(['upward', 'downward', 'round', 'none']).default('none'),
     decimalDigits: asSent(field.wholeNumber(0, MOST_DECIMALS))
   }),
   discount: field.openObject({

@@ -2,7 +2,7 @@
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
-import { writeOnce } from '../../common/writeOnce'
+import { sendOnce, writeOnce } from '../../common/writeOnce'
 import type { SettingsWindows } from './windows'
 
 export interface BackupKit {
@@ -39,11 +39,12 @@ export function installBackups(screen: BackupKit & SettingsWindows & CommonValid
       const name = (await settingsDataSvc.listBackUps()).find(listed => !before.includes(listed))
       return name ? { data: { message: `Backup ${name} taken` } } : undefined
     }
-    return writeOnce(services, {
+    const { result } = await sendOnce({
       what: 'The backup',
       send: () => settingsDataSvc.takeBackUp({ reason, backUpLocation }),
       check: known && (() => findNew(known))
     })
+    return result
   }
 
   const members: BackupKit = {
