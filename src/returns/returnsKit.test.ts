@@ -61,6 +61,13 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
     expect(chosen()).toEqual([])
   })
 
+  it('offers no line of the last bill while the next one is looked for', async () => {
+    const search = screen.getSaleDataByIdFunc('1', true)
+    expect(found()).toBeUndefined()
+    await search
+    expect(found()).toBeDefined()
+  })
+
   it('boxes go back by the piece', async () => {
     screen.changeReturnUnit(PIECE, found(1))
     expect(found(1)).toMatchObject({ quantity_purchased: 24, sellingPrice: 20, unit: 'Nos' })

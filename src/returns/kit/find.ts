@@ -52,6 +52,8 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
   }
 
   async function find(typed: Id): Promise<void> {
+    // At once: lines that were chosen of the last bill during a slow search would vanish at its end.
+    state.resetData()
     // "007" is invoice 7.
     const number = Number(typed) || typed
     const id = screen.returnType === 'sales' ? await saleIdOf(number) : number
@@ -59,7 +61,6 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
     if (!bill) return errorResponse(typed)
     if (isSale(bill) && bill.sales_info.rmPnts) return errorResponse(typed, REDEEMED)
     screen.salesIdNotFound = ''
-    state.resetData()
     state.setSalesId(id)
     state.setData({ resp: [bill], returnArray: [] })
     state.customerInfo = screen.side.personById(services, personIdOf(bill)) ?? ''

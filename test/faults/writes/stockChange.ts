@@ -6,6 +6,9 @@ import { oneOf } from '../plan'
 
 const CHANGES = [5, 12, -1, -3, 0.125]
 const COMMENT = 'Shelf count'
+const OUTCOME = `document.querySelector('.flash-text')
+  ? 'confirmed'
+  : document.querySelector('.popup-window, body:not(:has(.batch-row))') && 'told or gone'`
 
 interface Count {
   item: Goods
@@ -70,11 +73,14 @@ function keeperSteps(hands: Hands, { change, comment, item }: Count): ReturnType
       if (!isOpened) return press('Close')
       await page.getByLabel('New Quantity(+/-)').fill(String(change))
       await page.getByLabel('Comment').fill(comment)
-      const confirmation = page.locator('.flash-text')
-      await confirmation.waitFor({ state: 'detached' })
+      await page.locator('.flash-text').waitFor({ state: 'detached' })
+      // Watched from before the press: the confirmation stands for two seconds only.
+      const isConfirmed = page
+        .waitForFunction(OUTCOME, undefined, { timeout: 15_000 })
+        .then(async outcome => (await outcome.jsonValue()) === 'confirmed')
+        .catch(() => false)
       await hands.pressToWrite('Save', 'completion')
-      await page.waitForSelector('.popup-window, body:not(:has(.batch-row))', { timeout: 15_000 })
-      if (await confirmation.count()) await hands.finishAndStay()
+      if (await isConfirmed) await hands.finishAndStay()
     }
   }
 }
