@@ -82,7 +82,7 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
 
   async function send(document: SettingsDocument): Promise<SaveReply> {
     const changed = Object.fromEntries(changedSections(delivered ?? {}, document))
-    const { result } = await sendOnce<SaveReply, SaveReply>({
+    const { result } = await sendOnce<SaveReply, SaveReply>(services, {
       what: 'The change',
       send: () => server.updateApplicationSettingsApi(document),
       async check() {

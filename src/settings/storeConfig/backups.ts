@@ -39,7 +39,7 @@ export function installBackups(screen: BackupKit & SettingsWindows & CommonValid
       const name = (await settingsDataSvc.listBackUps()).find(listed => !before.includes(listed))
       return name ? { data: { message: `Backup ${name} taken` } } : undefined
     }
-    const { result } = await sendOnce({
+    const { result } = await sendOnce(services, {
       what: 'The backup',
       send: () => settingsDataSvc.takeBackUp({ reason, backUpLocation }),
       check: known && (() => findNew(known))
