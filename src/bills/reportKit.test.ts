@@ -3,7 +3,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import type { CustomerDocument, InventoryDocument } from '../../store-server/documents'
 import { HONEST_ANNA, startTestShop, TEA } from '../../test/harness/testShop'
 import type { StoreServer } from '../../store-server/storeServer'
-import { signInAtShop } from '../../test/harness/openCart'
+import { signedInDevice } from '../../test/harness/openScreen'
 import type { Services } from '../core/services'
 import type { ReportMailer } from './emailReport'
 import type { ReportKitScreen } from './reportKit'
@@ -15,7 +15,7 @@ const mailer = {} as ReportMailer
 
 beforeAll(async () => {
   server = await startTestShop()
-  services = await signInAtShop(server)
+  services = (await signedInDevice({ shop: { server, options: {} }, isShared: true })).services
 })
 afterAll(async () => {
   await services.appLifetime.stop()

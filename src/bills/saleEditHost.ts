@@ -40,17 +40,3 @@ export interface SaleEditHost {
   saveEditSales(sale: EditedSale): unknown
   deleteSale(sale: EditedSale): unknown
 }
-
-/** What a save sends. */
-export const saleEditData = (sale: EditedSale) => ({
-  sale_id: sale.sale_id,
-  sale_date: sale.sale_time ?? '',
-  invoice_number: sale.invoice_number ?? '',
-  customer_id: sale.customer_id ?? '',
-  employee_id: sale.employee_id ?? '',
-  comment: sale.comment ?? '',
-  recv_id: '',
-  date: '',
-  supplier_id: '',
-  submit: 'Submit'
-})

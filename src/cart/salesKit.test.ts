@@ -3,7 +3,8 @@ import { HONEST_ANNA, PHONE, SALT, startTestShop, TEA } from '../../test/harness
 import type { StoreServer } from '../../store-server/storeServer'
 import type { Services } from '../core/services'
 import type { CartScreen } from './salesControllerCommonSvc/salesCartKit'
-import { openCart, signInAtShop } from '../../test/harness/openCart'
+import { openCart } from '../../test/harness/openCart'
+import { signedInDevice } from '../../test/harness/openScreen'
 
 let server: StoreServer
 let services: Services
@@ -25,13 +26,9 @@ beforeAll(async () => {
     getPendingPaymentsByCustomer: readDues,
     setDB: () => {}
   } as unknown as Services['paymentsQuerySvc']
-  services = await signInAtShop(server, { paymentsQuerySvc })
-  const { customerDataSvc, itemDataSvc } = services
-  readCustomer = vi.spyOn(customerDataSvc, 'getFullCustomerDoc').mockResolvedValue(anna)
-  await vi.waitUntil(() => customerDataSvc.getAllCustomers().length)
-  await vi.waitUntil(
-    () => itemDataSvc.getAllItemIds().length === 3 && itemDataSvc.fullItemsCollection.every(({ quantity }) => quantity)
-  )
+  const device = await signedInDevice({ shop: { server, options: {} }, isShared: true, replaced: { paymentsQuerySvc } })
+  services = device.services
+  readCustomer = vi.spyOn(services.customerDataSvc, 'getFullCustomerDoc').mockResolvedValue(anna)
 })
 afterAll(async () => {
   await services.appLifetime.stop()

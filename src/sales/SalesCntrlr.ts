@@ -8,7 +8,8 @@ import type { ItemPagerKit, ItemSearchKit } from '../catalogue/itemsSearchPagina
 import type { ItemPages } from '../common/paging/pagingView'
 import type { SaleCompletionKit } from './completion/salesTakeAwayCommonSvc'
 import { installSalesHistory, type SalesHistory } from './history/salesHistory'
-import { installStoredSaleEdit, type StoredSaleEdit } from './history/storedSaleEdit'
+import type { SaleEdit } from '../bills/saleEdit'
+import { installStoredSaleEdit } from './history/storedSaleEdit'
 import type { AppPaymentKit, SubCategoryView } from './salesCommonExt'
 import { installCheckoutEntries, type CheckoutEntries } from './screen/checkoutEntries'
 import { installCounterOrders, type CounterOrders } from './screen/counterOrders'
@@ -45,7 +46,7 @@ interface Own
     Delivery,
     CounterOrders,
     SalesHistory,
-    StoredSaleEdit,
+    SaleEdit,
     Errands {
   showToast(message: string): void
 }

@@ -1,18 +1,7 @@
-/** For tests: a cashier at the test shop, with the sales kit on a screen. */
+/** The cart's kit on a bare screen, without any controller. A whole till is opened by openTill. */
 import { reactive } from 'vue'
-import { linkToShop, logIn } from './linkToShop'
-import { createTestServices } from './testServices'
-import type { StoreServer } from '../../store-server/storeServer'
 import type { Services } from '../../src/core/services'
 import type { CartScreen } from '../../src/cart/salesControllerCommonSvc/salesCartKit'
-
-export async function signInAtShop(server: StoreServer, replaced: Partial<Services> = {}): Promise<Services> {
-  const services = createTestServices(replaced)
-  await linkToShop(services, server)
-  void [services.AppSettingDataSvc, services.customerDataSvc, services.itemDataSvc, services.settingsDataSvc]
-  await logIn(services)
-  return services
-}
 
 export function openCart(services: Services, own: Partial<CartScreen> = {}): CartScreen {
   const screen = reactive({} as CartScreen)

@@ -34,6 +34,8 @@ export interface DeviceOptions {
   user?: string
   password?: string
   replaced?: Partial<Services>
+  /** For all tests of a file, which stops its `appLifetime` after the last. */
+  isShared?: boolean
 }
 
 export interface TestDevice {
@@ -72,11 +74,11 @@ export async function openScreen<Screen extends object>(
 
 /** At the home screen: for tests of services, and those that prepare something before their screen opens. */
 export async function signedInDevice(deviceOptions: DeviceOptions = {}): Promise<TestDevice> {
-  const { shop = {}, user = 'admin', password = user, replaced } = deviceOptions
+  const { shop = {}, user = 'admin', password = user, replaced, isShared } = deviceOptions
   const { server, options } = 'server' in shop ? shop : await shopForOneTest(shop)
   const APPCONFIG = buildNamed(options.appType ?? 'retail')
   const services = createTestServices({ APPCONFIG, deviceStorage: memoryStorage(), ...replaced })
-  onTestFinished(() => services.appLifetime.stop())
+  if (!isShared) onTestFinished(() => services.appLifetime.stop())
   for (const name of LISTENERS) void services[name]
   await linkToShop(services, server)
   await signIn(services, user, password)

@@ -4,7 +4,7 @@ import { SALT, startTestShop, TEA } from '../../../test/harness/testShop'
 import type { StoreServer } from '../../../store-server/storeServer'
 import type { Services } from '../../core/services'
 import { emptySale, type StoredSale } from '../../cart/serverSale'
-import { signInAtShop } from '../../../test/harness/openCart'
+import { signedInDevice } from '../../../test/harness/openScreen'
 import { SalesCntrlr, type SalesScreen } from '../SalesCntrlr'
 
 let server: StoreServer
@@ -18,14 +18,8 @@ const printKot = vi.fn()
 
 beforeAll(async () => {
   server = await startTestShop()
-  services = await signInAtShop(server, {
-    printHelperSvc: { print, printKot } as unknown as Services['printHelperSvc']
-  })
-  await vi.waitUntil(
-    () =>
-      services.itemDataSvc.getAllItemIds().length === 3 &&
-      services.itemDataSvc.fullItemsCollection.every(({ quantity }) => quantity)
-  )
+  const replaced = { printHelperSvc: { print, printKot } as unknown as Services['printHelperSvc'] }
+  services = (await signedInDevice({ shop: { server, options: {} }, isShared: true, replaced })).services
   vi.spyOn(services.salesDataSvc.custTempInfoObj, 'resetCusttempInfo').mockImplementation(
     () => void steps.push('customer forgotten')
   )

@@ -140,15 +140,24 @@ function watchWork(page: Page): () => Promise<boolean> {
   return async () => open.size > 0 || (await page.getByRole('progressbar').count()) > 0
 }
 
-/** What reaches past the right edge, but for tables that scroll by themselves and names that end in dots. */
+/**
+ * What reaches past the right edge, or makes a pane scroll sideways. Only tables and rows of tabs may do that,
+ * and names may end in dots.
+ */
 function beyondWindow(): string[] {
+  const scrolls = (element: Element) => /auto|scroll/.test(getComputedStyle(element).overflowX)
+  const mayScroll = (element: Element) => element.matches('.q-tabs *, :has(> table), [role=table], :has(> [role=table])')
   const isHeld = (element: Element | null): boolean => {
     if (!element || element === document.body) return false
-    const { overflowX, textOverflow } = getComputedStyle(element)
-    return overflowX === 'auto' || textOverflow === 'ellipsis' || isHeld(element.parentElement)
+    const endsInDots = getComputedStyle(element).textOverflow === 'ellipsis'
+    return scrolls(element) || endsInDots || isHeld(element.parentElement)
   }
+  const sticksOut = (element: Element) =>
+    element.getBoundingClientRect().right > innerWidth + 1 && !isHeld(element.parentElement)
+  const overflows = (element: Element) =>
+    element.scrollWidth > element.clientWidth + 1 && scrolls(element) && !mayScroll(element)
   return [...document.querySelectorAll('#app *')]
-    .filter(element => element.getBoundingClientRect().right > innerWidth + 1 && !isHeld(element.parentElement))
+    .filter(element => sticksOut(element) || overflows(element))
     .slice(0, 3)
     .map(element => element.outerHTML.slice(0, 200))
 }
