@@ -58,7 +58,7 @@ it('a buyer receives goods of every kind from a new supplier', async () => {
   await buyer.press('Cart with')
   await buyer.sees('*Press edit and fill all mandatory fields')
   await buyer.checkAccess()
-  await buyer.press('Change Paneer')
+  await buyer.press('Fill in')
   await buyer.type('Batch ID', 'P-77')
   await buyer.type('Quantity', '0.125')
   await buyer.checkAccess()

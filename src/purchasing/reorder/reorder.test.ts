@@ -51,6 +51,14 @@ it('sends the same text both ways, and keeps the list until the mail is out', as
   expect(sender.received[1].headers.join()).not.toMatch(/mappsessionid|clientid/)
 })
 
+it('says what to do with an order that is too long to be mailed', async () => {
+  const { answer, screen, services } = await openList(WITH_EMAIL)
+  const row = (item_id: number) => ({ item_id, name: `Low item ${item_id}`, receiving_quantity: 12 })
+  services.appState.OrderItems = Array.from({ length: 2000 }, (_, at) => row(at))
+  await screen.sendEmailOrder()
+  expect([await answer('Close'), screen.orderRows().length]).toEqual([expect.stringContaining('too long'), 2000])
+})
+
 it.each([
   [null, undefined, 'Close', 'Please add the supplier'],
   [WITHOUT_EMAIL, undefined, 'Close', 'no e-mail address'],

@@ -15,6 +15,10 @@ const ZERO_WARNING = {
   buttons: [{ text: 'NO THANKS' }, { text: 'YES EDIT', isPositive: true }]
 }
 
+/** The order travels in an address, and many servers take none that is longer. */
+const SAFE_LENGTH = 8000
+const TOO_LONG = ' It may be too long for the mail sender: delete some of its items, and order them next.'
+
 export function installSendOrder(screen: OrderItemsScreen, services: Services): void {
   const { appState, navHandler, phonePrograms, placeOrderServerApis, popups, screenRouter } = services
   const list = orderList(appState)
@@ -38,11 +42,13 @@ export function installSendOrder(screen: OrderItemsScreen, services: Services): 
 
   async function sendEmail(emailid?: string): Promise<void> {
     const { email, emailPassword: email_password } = appState.ConfigurationsData?.ownersInfo ?? {}
+    const Content = orderMessage(list.rows())
     try {
-      await placeOrderServerApis.sendEmailApi({ Content: orderMessage(list.rows()), emailid, email, email_password })
+      await placeOrderServerApis.sendEmailApi({ Content, emailid, email, email_password })
     } catch (error) {
+      const advice = encodeURIComponent(Content).length > SAFE_LENGTH ? TOO_LONG : ''
       // In parts, as a text with the status 0 would be taken for the store server's silence.
-      return screen.showErrorPopUp([String(error), '\nThe e-mail was not sent; the list stays as it is.'])
+      return screen.showErrorPopUp([String(error), '\nThe e-mail was not sent; the list stays as it is.', advice])
     }
     endOrder()
     screen.showAlertPopup('Success', 'Your order is successfully placed')

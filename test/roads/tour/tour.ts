@@ -146,7 +146,8 @@ function watchWork(page: Page): () => Promise<boolean> {
  */
 function beyondWindow(): string[] {
   const scrolls = (element: Element) => /auto|scroll/.test(getComputedStyle(element).overflowX)
-  const mayScroll = (element: Element) => element.matches('.q-tabs *, :has(> table), [role=table], :has(> [role=table])')
+  const mayScroll = (element: Element) =>
+    element.matches('.q-tabs *, :has(> table), [role=table], :has(> [role=table])')
   const isHeld = (element: Element | null): boolean => {
     if (!element || element === document.body) return false
     const endsInDots = getComputedStyle(element).textOverflow === 'ellipsis'
