@@ -1,8 +1,23 @@
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import vue from '@vitejs/plugin-vue'
-import { defineConfig } from 'vite'
+import { defineConfig, type Rolldown } from 'vite'
 import { buildPages } from './scripts/buildPages.ts'
 import { printPages } from './scripts/printPages.ts'
+
+/** The page loads all of these at its start, and the browser reads them side by side. */
+const groups: Rolldown.CodeSplittingGroup[] = [
+  // The phone's plugins load their browser versions on first use: by then the server may be off.
+  { name: 'phone', test: /@capacitor\/(?!barcode)/ },
+  { name: 'frame', test: /node_modules\/(@vue|vue|vue-router|quasar)\//, tags: ['$initial'] },
+  { name: 'libraries', test: /node_modules/, tags: ['$initial'] }
+]
+
+/**
+ * Much of the libraries runs before the login shows. Told so, Chromium compiles them on other
+ * cores while it still reads the client, and not function by function on the page's thread.
+ */
+const postBanner = ({ name }: Rolldown.RenderedChunk) =>
+  ['frame', 'libraries'].includes(name) ? '//# allFunctionsCalledOnLoad' : ''
 
 export default defineConfig({
   // Relative addresses: the store server serves the pages below a folder of its own.
@@ -16,8 +31,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 2000,
-    // The phone's plugins load their browser versions on first use: by then the server may be off.
-    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'phone', test: /@capacitor\/(?!barcode)/ }] } } }
+    rolldownOptions: { output: { codeSplitting: { groups }, postBanner } }
   },
   server: { host: '127.0.0.1', port: 5173 }
 })

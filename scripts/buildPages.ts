@@ -1,4 +1,4 @@
-import type { Plugin } from 'vite'
+import type { HtmlTagDescriptor, Plugin } from 'vite'
 import { BUILD_NAMES } from '../src/core/builds.ts'
 
 /** Beside index.html, one page a build: the same but for the name of its record. */
@@ -6,11 +6,10 @@ export function buildPages(): Plugin {
   return {
     name: 'build-pages',
     enforce: 'post',
-    // What is loaded on first use (charts, the camera's reader) waits in the browser's cache: by then the server may be off.
     transformIndexHtml: (html, { bundle = {} }) =>
       Object.keys(bundle)
-        .filter(file => /^assets\/.*\.js$/.test(file) && !html.includes(file))
-        .map(file => ({ tag: 'link', attrs: { rel: 'prefetch', href: `./${file}` }, injectTo: 'body' })),
+        .filter(file => file.startsWith('assets/') && !html.includes(file))
+        .flatMap(earlyLink),
     generateBundle(_options, bundle) {
       const page = bundle['index.html']
       if (page?.type !== 'asset') return
@@ -20,4 +19,14 @@ export function buildPages(): Plugin {
       }
     }
   }
+}
+
+function earlyLink(file: string): HtmlTagDescriptor[] {
+  const href = `./${file}`
+  // What is loaded on first use (charts, the camera's reader) waits in the browser's cache: by then the server may be off.
+  if (file.endsWith('.js')) return [{ tag: 'link', attrs: { rel: 'prefetch', href }, injectTo: 'body' }]
+  // Icons that come after the first screen have it laid out twice.
+  if (file.endsWith('.woff2'))
+    return [{ tag: 'link', attrs: { rel: 'preload', as: 'font', href, crossorigin: true }, injectTo: 'head' }]
+  return []
 }
