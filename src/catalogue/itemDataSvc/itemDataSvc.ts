@@ -12,6 +12,7 @@ import { itemSearch, type ItemSearch } from './itemSearch'
 import { masterDataLookups, type MasterDataLookups } from './masterDataLookups'
 import { pagedReads, type PagedReads } from './pagedReads'
 import { priceHelpers, type PriceHelpers } from './priceHelpers'
+import { textBlocks } from './textBlocks'
 
 export interface ItemDataSvc
   extends RenderHooks, ItemSearch, CodeLookups, ItemReads, PagedReads, MasterDataLookups, ItemRequests, PriceHelpers {
@@ -34,8 +35,9 @@ export interface ItemDataSvc
 
 export function itemDataSvc(services: Services): ItemDataSvc {
   const items: ItemCollection = services.pouchChangesEventHelper.createCollection()
-  const { repeatSearch, ...search } = itemSearch(services, items)
-  const { quantityOf, ...hooks } = itemFeed(services, items, repeatSearch)
+  const texts = textBlocks(items)
+  const { repeatSearch, ...search } = itemSearch(services, items, texts)
+  const { quantityOf, ...hooks } = itemFeed(services, items, texts, repeatSearch)
   const reads = itemReads(services, quantityOf)
   const lookups = masterDataLookups(services)
 

@@ -5,6 +5,7 @@ import type { InventoryDocument, ItemDocument } from '../itemDocuments'
 import type { ItemCollection, SearchableItem, ShortInventory } from '../itemRecords'
 import { categoryCounts } from './categoryCounts'
 import { searchTextOf } from './searchText'
+import type { TextBlocks } from './textBlocks'
 
 type ItemDocType = 'item' | 'inventory'
 
@@ -19,7 +20,12 @@ export interface ItemFeed extends RenderHooks {
   quantityOf(itemId: number): number | undefined
 }
 
-export function itemFeed(services: Services, items: ItemCollection, afterBatch: () => void): ItemFeed {
+export function itemFeed(
+  services: Services,
+  items: ItemCollection,
+  texts: TextBlocks,
+  afterBatch: () => void
+): ItemFeed {
   const { categoryRegistry, itemsFormateDataSvc, pouchPreChangesHelper } = services
   const inventories = new Map<string, ShortInventory>()
   const countChange = categoryCounts(services)
@@ -41,12 +47,15 @@ export function itemFeed(services: Services, items: ItemCollection, afterBatch: 
   const itemKeeper: ChangeListener<ItemDocument> = {
     handle({ id, doc, isRemoved }) {
       const item = isRemoved ? undefined : searchable(doc)
-      countChange(items.get(id), item)
+      const before = items.get(id)
+      countChange(before, item)
+      texts.forgetFrom(before?.$index ?? items.list.length)
       if (item) items.put(item)
       else items.remove(id)
     },
     reset() {
       items.clear()
+      texts.forgetFrom(0)
       const { categoryList } = categoryRegistry.allCategories
       for (const id of Object.keys(categoryList)) delete categoryList[id]
     },

@@ -89,6 +89,22 @@ it.each([
   }
 )
 
+it('finds the items of a big shop wherever they stand, also after they have changed or moved up', () => {
+  const item = (id: number, code = `<${id}>`) => itemDocument(id, { item_number: code })
+  const ids = Array.from({ length: 650 }, (_, place) => place + 1)
+  const { services, bring } = catalogueWith(...ids.map(id => item(id)))
+  function found(searchStr: string): number[] {
+    services.itemDataSvc.findByAll({ searchStr })
+    return services.itemDataSvc.itemsCollection.map(({ id }) => id)
+  }
+
+  expect(ids.flatMap(id => found(`<${id}>`))).toEqual(ids)
+  bring(item(450, 'changed'), item(651, 'added'))
+  expect(['changed', 'added', '<450>'].map(found)).toEqual([[450], [651], []])
+  bring({ ...item(1), deleted: '1' })
+  expect(['<1>', '<201>', '<401>', '<601>'].map(found)).toEqual([[], [201], [401], [601]])
+})
+
 describe('the shared page', () => {
   it('follows the shop without being asked again', () => {
     const { services, bring } = catalogueWith(...shelf)

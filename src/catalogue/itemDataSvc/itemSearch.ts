@@ -9,6 +9,8 @@ import type { ItemType } from '../itemDocuments'
 import type { ItemCollection, ListedItem } from '../itemRecords'
 import { itemMatcher, type ItemCriteria } from './itemMatcher'
 import { excludedType, isItSubCategoryView } from './screenRules'
+import { firstWordOf } from './searchText'
+import type { TextBlocks } from './textBlocks'
 
 type Id = number | string
 
@@ -51,15 +53,25 @@ export interface ItemSearch {
 
 type Wanted = Pick<ItemCriteria, 'text' | 'category' | 'subCategory' | 'hasSubCategory' | 'type'>
 
-export function itemSearch(services: Services, items: ItemCollection): ItemSearch & { repeatSearch(): void } {
+export function itemSearch(
+  services: Services,
+  items: ItemCollection,
+  texts: TextBlocks
+): ItemSearch & { repeatSearch(): void } {
   const { appState } = services
   const page = shallowReactive<ListedItem[]>([])
   const count = shallowRef<() => number>(() => 0)
   let matches: (item: ListedItem) => boolean = () => false
+  let word = ''
   let shown: Required<PageRequest> = { skip: 0, limit: 0 }
 
+  function* matching(list: readonly ListedItem[]): Generator<ListedItem> {
+    for (let next = texts.skipTo(word, 0); next < list.length; next = texts.skipTo(word, next + 1))
+      if (matches(list[next])) yield list[next]
+  }
+
   function repeatSearch(): void {
-    const found = pageOf(items.list, matches, shown)
+    const found = pageOf(matching(items.list), shown)
     page.splice(0, page.length, ...found.page)
     count.value = found.count
   }
@@ -70,6 +82,7 @@ export function itemSearch(services: Services, items: ItemCollection): ItemSearc
   }
 
   function show(wanted: Wanted, request: PageRequest): void {
+    word = firstWordOf(wanted.text)
     matches = itemMatcher({
       ...wanted,
       isBarcodeStrict: appState.mergedConfigurationsData?.salesConfig?.bEnableBarcodeStrictMatch === true,
@@ -99,19 +112,16 @@ export function itemSearch(services: Services, items: ItemCollection): ItemSearc
 }
 
 /** Stops when the page is full. The rest is counted when somebody asks: after a scan nobody does. */
-function pageOf(
-  items: readonly ListedItem[],
-  matches: (item: ListedItem) => boolean,
-  { skip, limit }: Required<PageRequest>
-) {
+function pageOf(found: Iterator<ListedItem>, { skip, limit }: Required<PageRequest>) {
   const page: ListedItem[] = []
   let total = 0
-  let next = 0
-  for (; next < items.length && total < skip + limit; next++) {
-    if (matches(items[next]) && total++ >= skip) page.push(items[next])
+  while (total < skip + limit) {
+    const next = found.next()
+    if (next.done) break
+    if (total++ >= skip) page.push(next.value)
   }
   function count(): number {
-    for (; next < items.length; next++) if (matches(items[next])) total++
+    while (!found.next().done) total++
     return total
   }
   return { page, count }

@@ -19,13 +19,16 @@ export function searchTextOf(item: ShortItem): string {
 export const hasItemCode = ({ uniqueItemCode }: ShortItem, code: number | string = '') =>
   code !== '' && String(uniqueItemCode ?? '') === String(code)
 
+/** Whatever the text finds has this in its search text or its item code. */
+export const firstWordOf = (typed: string) => typed.toLowerCase().split(' ', 1)[0]
+
 /**
  * In a name, the first blank stands for any text: "red apple" finds "Red Delicious Apple".
  * With strict matching a barcode must be exactly what was typed.
  */
 export function textMatcher(typed: string, isStrict: boolean): (item: ListedItem) => boolean {
   const text = typed.toLowerCase()
-  const [first] = text.split(' ', 1)
+  const first = firstWordOf(typed)
   const rest = text.slice(first.length + 1)
   const isBarcode = isStrict
     ? (item: ListedItem) => barcodesOf(item).some(barcode => String(barcode) === typed)
