@@ -5,7 +5,7 @@ import memoryAdapter from 'pouchdb-adapter-memory'
 import PouchDB from 'pouchdb-core'
 import mapReduce from 'pouchdb-mapreduce'
 import { REPLICATED_NAMES, type DatabaseName, type StoredDocument } from './documents'
-import { stagedStore, type LastNumbers, type StagedStore } from './documentStore'
+import { highestNumber, stagedStore, type LastNumbers, type StagedStore } from './documentStore'
 
 PouchDB.plugin(memoryAdapter).plugin(mapReduce)
 
@@ -20,6 +20,8 @@ export interface Databases {
   stage(name: AnyName): StagedStore
   /** Writes many documents, replacing those with the same id. */
   write(name: AnyName, documents: StoredDocument[]): Promise<void>
+  /** Does beforehand the counting that the first `nextNumber` of this type would do. */
+  count(name: AnyName, type: string): Promise<void>
   /** Every document of every database. */
   readAll(): Promise<Record<string, StoredDocument[]>>
   /** Removes all documents that clients copy. The databases live on, so that the copies follow. */
@@ -33,7 +35,8 @@ export async function openDatabases(folder?: string): Promise<Databases> {
   const all: Record<AnyName, PouchDB.Database> = { ...replicated, secrets: open('secrets') }
   const lastNumbers: Partial<Record<AnyName, LastNumbers>> = {}
 
-  const stage = (name: AnyName) => stagedStore(all[name], (lastNumbers[name] ??= new Map<string, number>()))
+  const numbersOf = (name: AnyName) => (lastNumbers[name] ??= new Map<string, number>())
+  const stage = (name: AnyName) => stagedStore(all[name], numbersOf(name))
 
   return {
     replicated,
@@ -46,6 +49,10 @@ export async function openDatabases(folder?: string): Promise<Databases> {
         await batch.commit()
       }
       lastNumbers[name]?.clear()
+    },
+
+    async count(name, type) {
+      numbersOf(name).set(type, await highestNumber(all[name], type))
     },
 
     async readAll() {

@@ -91,7 +91,7 @@ async function documentsOfType(database: PouchDB.Database, type: string): Promis
   return rows.flatMap(row => row.doc ?? [])
 }
 
-async function highestNumber(database: PouchDB.Database, type: string): Promise<number> {
+export async function highestNumber(database: PouchDB.Database, type: string): Promise<number> {
   const { rows } = await database.allDocs(typeRange(type))
   return rows.reduce((highest, row) => Math.max(highest, Number(row.id.slice(type.length + 1)) || 0), 0)
 }

@@ -70,8 +70,9 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   const { appType = 'retail', brand = 'Wendamo', locationName = usualName(appType) } = options
   const description: ShopDescription = { appType, brand, locationName }
   const identity = await openData(databases, description, options)
-  // Now, or the first new item would wait for it.
+  // Now, or the first new item and the first sale would wait for them.
   await catalogueIndex({ databases })
+  await databases.count('maindb', 'sale')
   const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
   const pushes = createPushes()
   const shop: Shop = { ...description, ...identity, databases, sessions: createSessions(), folder, push: pushes.push }

@@ -1,13 +1,14 @@
 /** The till at full speed: the built client, with the goods of a big shop on the device. */
-import type { Page } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import { codeToScan } from '../harness/scannedGoods'
-import type { Measurement } from './setup/bench'
+import type { BenchRow, Measurement } from './setup/bench'
 import { drawingAfter, scan } from './setup/drawing'
 import { median } from './setup/statistics'
 
 const MANY_LINES = 200
 
-const measure: Measurement = async ({ bigDevice }) => {
+const measure: Measurement = async ({ bigDevice, browser, emptyVuePage }) => {
+  const bare = await onBarePage(browser, emptyVuePage)
   const { page, documents, startWork } = await bigDevice()
   const codes = documents.flatMap(document => codeToScan(document) ?? [])
   await startWork()
@@ -15,11 +16,9 @@ const measure: Measurement = async ({ bigDevice }) => {
   await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
 
   const wholeSale = await sell(page, codes.splice(0, 5))
-  const scans: number[] = []
-  for (const code of codes.splice(0, 50)) scans.push((await drawingAfter(page, () => scan(page, code))).sincePress)
+  const scans = await scanAll(page, codes.splice(0, 50))
   const slowScans = await onSlowDevice(page, codes.splice(0, 30))
-  for (const code of codes.splice(0, MANY_LINES - scans.length - slowScans.length))
-    await drawingAfter(page, () => scan(page, code))
+  await scanAll(page, codes.splice(0, MANY_LINES - scans.length - slowScans.length))
   const answers: number[] = []
   for (let line = 0; line < MANY_LINES; line += 10) {
     answers.push(
@@ -34,6 +33,7 @@ const measure: Measurement = async ({ bigDevice }) => {
       baseline: median(scans),
       limit: 2 * median(scans)
     },
+    bare,
     { figure: 'From a scan to the line in the cart, worst (ms)', value: Math.max(...scans), limit: 100 },
     {
       figure: 'One answer applied to a cart of 200 lines and drawn, worst (ms)',
@@ -46,14 +46,48 @@ const measure: Measurement = async ({ bigDevice }) => {
 
 export default measure
 
+async function scanAll(page: Page, codes: string[]): Promise<number[]> {
+  const times: number[] = []
+  for (const code of codes) times.push((await drawingAfter(page, () => scan(page, code))).sincePress)
+  return times
+}
+
 /** As on a cheap tablet. */
 async function onSlowDevice(page: Page, codes: string[]): Promise<number[]> {
   const device = await page.context().newCDPSession(page)
   await device.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  const times: number[] = []
-  for (const code of codes) times.push((await drawingAfter(page, () => scan(page, code))).sincePress)
+  const times = await scanAll(page, codes)
   await device.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   return times
+}
+
+/** What the slowing does to the browser's own share of a scan. */
+async function onBarePage(browser: Browser, address: string): Promise<BenchRow> {
+  const page = await browser.newPage()
+  try {
+    await page.goto(address)
+    await page.evaluate(makeBareTill)
+    const codes = Array<string>(30).fill('8901234567890')
+    const baseline = median(await scanAll(page, codes))
+    const figure = 'A bare page with one field, one call and a list, slowed four times; unslowed (ms)'
+    return { figure, value: median(await onSlowDevice(page, codes)), baseline }
+  } finally {
+    await page.close()
+  }
+}
+
+/** Runs in the page. */
+function makeBareTill(): void {
+  document.body.innerHTML = '<input><ul class="cart-lines"></ul>'
+  const [field, lines] = [document.querySelector('input')!, document.querySelector('ul')!]
+  field.focus()
+  field.addEventListener('change', () => {
+    const line = Object.assign(document.createElement('li'), { textContent: field.value })
+    field.value = ''
+    void fetch(location.href, { cache: 'no-store' })
+      .then(answer => answer.text())
+      .then(() => lines.append(line))
+  })
 }
 
 async function sell(page: Page, codes: string[]): Promise<number> {
