@@ -9,7 +9,8 @@ export function look(application: App): void {
   setDefault(QList, 'role', 'group')
   // Else each is read out as "Expand" in place of its text.
   setDefault(QExpansionItem, 'toggleAriaLabel', '')
-  application.use(Quasar, { plugins: {} })
+  // GOBACK has the phone's back button: with Quasar listening too, one press would go back twice.
+  application.use(Quasar, { plugins: {}, config: { capacitor: { backButton: false } } })
 
   const guardTap = strayTapGuard()
   document.addEventListener('keydown', followArrowKey)

@@ -13,6 +13,8 @@ import { PATIENCE_MS } from './patience'
 export const PHONE = { width: 360, height: 740 }
 export const COUNTER = { width: 1280, height: 800 }
 
+const WARNING = /^\[Vue (Router )?warn\]/
+
 export type Viewport = typeof COUNTER
 
 export interface BrowserShop {
@@ -47,7 +49,7 @@ export async function openDevicePage(browser: Browser, viewport: Viewport): Prom
   const context = await browser.newContext({ viewport })
   context.setDefaultTimeout(PATIENCE_MS)
   context.on('weberror', failure => noteFault(failure.error()))
-  context.on('console', message => void (message.text().startsWith('[Vue warn]') && noteFault(message.text())))
+  context.on('console', message => void (WARNING.test(message.text()) && noteFault(message.text())))
   return context.newPage()
 }
 

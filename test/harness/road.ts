@@ -1,6 +1,6 @@
 /**
  * A road: what a person does, in a real browser against the stand-in. Every uncaught error and every
- * warning of Vue fails it.
+ * warning of Vue or its router fails it.
  *
  *   const shop = shopForRoads({ appType: 'restaurant' })
  *   it('takes an order', async () => {

@@ -24,5 +24,9 @@ it('an error in a screen is noted, to fail the road', async () => {
   if (process.env.CLIENT_PAGES?.endsWith('road-pages')) {
     await services.evaluate(({ popups }) => void popups.show({ buttons: [{ text: {} as string }] }))
     await expect.poll(() => takeFaults().join()).toContain('[Vue warn]: Invalid prop')
+    await services.evaluate(
+      ({ screenRouter }) => void screenRouter.vueRouter.resolve({ name: 'app.login', params: { unknown: 1 } })
+    )
+    await expect.poll(() => takeFaults().join()).toContain('[Vue Router warn]')
   }
 })

@@ -9,49 +9,47 @@ export interface GoBack {
   softBack(): void
   /** Back does `goBack` until the screen is left; without one it goes down the stack. */
   backButtonHandle(goBack?: () => void): void
-  /** Back closes this (a window, a detail over its list) until the function given is called. */
-  closeFirst(close: () => void): () => void
+  /**
+   * Back closes this (a window, a detail over its list) until the function given is called or the
+   * screen is left. A popup `outlivesScreen`: it stays over the next one.
+   */
+  closeFirst(close: () => void, options?: { outlivesScreen?: boolean }): () => void
 }
 
 export function GOBACK(services: Services): GoBack {
   const { navHandler, phoneDevice, screenRouter } = services
   const pop = () => navHandler.pop()
-  let softBack = pop
-  let stopListening = () => {}
-  let closers: (() => void)[] = []
-  let beneath = pop
+  let screenBack: (() => void) | undefined
+  let closers: { close: () => void; outlivesScreen?: boolean }[] = []
+  let stopListening: (() => void) | undefined
 
-  function release(): void {
-    closers = []
-    softBack = pop
-    stopListening()
-    stopListening = () => {}
+  const softBack = () => (closers.at(-1)?.close ?? screenBack ?? pop)()
+
+  /** While nobody listens, the device does with its button what it does in any application. */
+  function followDevice(): void {
+    stopListening?.()
+    stopListening = screenBack || closers.length > 0 ? phoneDevice.onBackButton(softBack) : undefined
   }
 
-  function lead(goBack: () => void): void {
-    stopListening()
-    softBack = goBack
-    stopListening = phoneDevice.onBackButton(goBack)
+  function beginScreen(goBack?: () => void): void {
+    screenBack = goBack
+    closers = closers.filter(({ outlivesScreen }) => outlivesScreen)
+    followDevice()
   }
 
   // Runs before the next screen is set up, which may therefore install its own handling.
-  screenRouter.onChange(release)
+  screenRouter.onChange(() => beginScreen())
 
   return {
-    softBack: () => softBack(),
-    backButtonHandle(goBack = pop) {
-      release()
-      lead(goBack)
-    },
-    closeFirst(close) {
-      if (closers.length === 0) beneath = softBack
-      closers.push(close)
-      lead(() => closers.at(-1)?.())
+    softBack,
+    backButtonHandle: (goBack = pop) => beginScreen(goBack),
+    closeFirst(close, options) {
+      const closer = { close, ...options }
+      closers.push(closer)
+      followDevice()
       return () => {
-        const position = closers.indexOf(close)
-        if (position < 0) return
-        closers.splice(position, 1)
-        if (closers.length === 0) lead(beneath)
+        closers = closers.filter(other => other !== closer)
+        followDevice()
       }
     }
   }

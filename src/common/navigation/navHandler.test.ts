@@ -93,3 +93,12 @@ it('keeps who lacks the right where they are and says why, by a tap and by a typ
   expect([await shown(), navHandler.hasPrevious()]).toEqual(['app.permitted_modules', false])
   expect(popups.open.map(({ text }) => text)).toEqual(Array(2).fill('You have no permission to open this screen.'))
 })
+
+it.each(['/', '/app', '/app/takeAway', '/no/such/screen'])(
+  'leads the address %s to the choice of shops',
+  async path => {
+    await shown()
+    await services.screenRouter.vueRouter.push(path)
+    expect(await shown()).toBe('app.servers')
+  }
+)

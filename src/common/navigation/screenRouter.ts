@@ -66,11 +66,15 @@ export function screenRouter(services: Services): ScreenRouter {
   const vueRouter = createRouter({
     history: typeof window === 'undefined' ? createMemoryHistory() : createWebHashHistory(),
     sensitive: true,
-    routes: Object.entries(screenStates).map(([name, { url }]) => ({
-      name,
-      path: '/app' + (url ?? '/' + name.slice('app.'.length)),
-      component: NOTHING
-    }))
+    routes: [
+      ...Object.entries(screenStates).map(([name, { url }]) => ({
+        name,
+        path: '/app' + (url ?? '/' + name.slice('app.'.length)),
+        component: NOTHING
+      })),
+      // Any other address, also the empty one that a page opens with: the guard leads it to the fallback.
+      { path: '/:unknown(.*)', component: NOTHING }
+    ]
   })
   vueRouter.options.history.listen((_to, _from, { delta }) => void (browserStep = delta))
 
@@ -103,6 +107,15 @@ export function screenRouter(services: Services): ScreenRouter {
     window.addEventListener('popstate', () => services.GOBACK.softBack(), { once: true })
   }
 
+  /**
+   * The router knows the back button only by a step onto an entry that it numbered itself. The first screen
+   * has none beneath it, so back would leave the page; a typed address has the number of the one before.
+   */
+  function keepEntryBeneath(address: string, isTyped: boolean): void {
+    const { history } = vueRouter.options
+    if (appState.isLoggedIn && (isTyped || history.state.back === null)) history.push(address)
+  }
+
   vueRouter.beforeEach(to => {
     if (!asked && browserStep < 0) {
       goBackByClient()
@@ -121,6 +134,7 @@ export function screenRouter(services: Services): ScreenRouter {
     const from = appState.currentState ?? ''
     const request = asked?.state === state ? asked : undefined
     const cause = request ? 'client' : asked ? 'refusal' : 'browser'
+    keepEntryBeneath(to.fullPath, cause === 'browser')
     appState.previousState = from
     appState.currentState = state
     for (const listener of listeners) listener({ from, to: state, cause })
