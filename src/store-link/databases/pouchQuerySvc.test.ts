@@ -45,3 +45,14 @@ it('finds and counts by fields', async () => {
 it("rejects with the database's own error", async () => {
   await expect(pouchQuerySvc.queryDocById('customer_99', db)).rejects.toMatchObject({ status: 404 })
 })
+
+it('finds all that match unless a limit is given, whole without a list of fields, and deletes rows', async () => {
+  const notes = localDatabases.open('manyNotes')
+  await notes.bulkDocs(Array.from({ length: 40 }, (_, number) => ({ _id: `note_${number}`, isOld: true })))
+  const selector = { isOld: true }
+  expect(await pouchQuerySvc.getCount(notes, selector)).toBe(40)
+  expect(await pouchQuerySvc.queryDocs(notes, { selector, fields: [], limit: 1 })).toMatchObject([selector])
+
+  await pouchQuerySvc.deleteDocs(notes, (await pouchQuerySvc.queryAllRowsByType(notes, 'note')).slice(10))
+  expect(await pouchQuerySvc.getCount(notes, selector)).toBe(10)
+})

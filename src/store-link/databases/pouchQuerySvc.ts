@@ -8,6 +8,7 @@ import { idsOfType, type StoredDocument } from './storedDocument'
 
 type Rows<Doc extends object> = PouchDB.Core.AllDocsResponse<Doc>['rows']
 type Range = PouchDB.Core.AllDocsWithinRangeOptions
+type WriteResult = PouchDB.Core.Response | PouchDB.Core.Error
 export type ViewRow = PouchDB.Query.Response<object>['rows'][number]
 
 export type ViewParameters = PouchDB.Query.Options<object, object>
@@ -45,7 +46,12 @@ export interface PouchQuerySvc {
   /** The same as rows. */
   queryAllRowsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range): Promise<Rows<Doc>>
   getCount(db: Database, selector: PouchDB.Find.Selector, index?: string): Promise<number>
+  /** Deletes the rows' documents in one write. Not for replicas, whose documents are the store server's. */
+  deleteDocs(db: Database, rows: readonly { doc?: StoredDocument }[]): Promise<WriteResult[]>
 }
+
+/** Without a limit a database answers with its first 25. */
+const NO_LIMIT = 2 ** 31 - 1
 
 export function pouchQuerySvc(): PouchQuerySvc {
   const queries: PouchQuerySvc = {
@@ -56,8 +62,16 @@ export function pouchQuerySvc(): PouchQuerySvc {
     async getBulkRows<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database) {
       return (await db.allDocs<Doc>({ keys: ids.map(id => `${prefix}${id}`), include_docs: true })).rows
     },
-    async queryDocs<Doc extends StoredDocument>(db: Database, { index, ...query }: DocsQuery) {
-      const { docs } = await db.find({ ...query, ...(index && { use_index: index }) })
+    async queryDocs<Doc extends StoredDocument>(
+      db: Database,
+      { index, fields, limit = NO_LIMIT, ...query }: DocsQuery
+    ) {
+      const { docs } = await db.find({
+        ...query,
+        limit,
+        ...(fields?.length && { fields }),
+        ...(index && { use_index: index })
+      })
       return docs as unknown as Doc[]
     },
     queryDocById: (id, db) => db.get(id),
@@ -70,7 +84,8 @@ export function pouchQuerySvc(): PouchQuerySvc {
     async queryAllRowsByType<Doc extends StoredDocument>(db: Database, type: string, range: Range = idsOfType(type)) {
       return (await db.allDocs<Doc>({ include_docs: true, ...range })).rows
     },
-    getCount: async (db, selector, index) => (await queries.queryDocs(db, { selector, index, fields: ['_id'] })).length
+    getCount: async (db, selector, index) => (await queries.queryDocs(db, { selector, index, fields: ['_id'] })).length,
+    deleteDocs: (db, rows) => db.bulkDocs(rows.flatMap(({ doc }) => (doc ? [{ ...doc, _deleted: true }] : [])))
   }
   return queries
 }
