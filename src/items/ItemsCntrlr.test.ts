@@ -253,6 +253,22 @@ describe('the views that stand ready', () => {
     await expect.poll(() => isDone(items)).toBe(true)
   })
 
+  it('a unit can’t be added while its IMEI numbers repeat one another', async () => {
+    const items = await openItems({ shop })
+    await items.begin({ imei: true, imeiCount: 2 })
+    items.screen.addIMEINumber(2)
+    const page = await mountTemplate('Common/IMEINumberDetails', items.screen)
+    await page.type('IMEI 1', '012345678901231')
+    await page.type('IMEI 2', '012345678901231')
+    await page.sees('Enter Unique Numbers')
+    page.field('IMEI 2')?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+    expect(await items.answer('Close')).toContain('You have entered duplicate IMEI number')
+    expect(page.button('Add')?.matches('[disabled]')).toBe(true)
+    await page.type('IMEI 2', '012345678901232')
+    await page.press('Add')
+    await expect.poll(() => items.screen.ItemStruct.initialStock?.quantity).toBe(1)
+  })
+
   it('opens the calculator', async () => {
     const { screen, page } = await itemsOnShow()
     await screen.Calculator()

@@ -7,7 +7,10 @@ import type { PopupKit } from './popupKit'
 import { hasRepeats, repeatText, type HasUniqueDetails, type UniqueDetails } from './uniqueNumbers'
 
 /** An entry being typed: the names of its slots, and the number of each slot under its name. */
-export type ImeiSlots = { imeiNumbers: string[] } & Record<string, unknown>
+export interface ImeiSlots {
+  imeiNumbers: string[]
+  [slot: `imei${number}`]: unknown
+}
 
 export interface UniqueNumberKit {
   /** The typed IMEI numbers of one entry repeat one another. */
