@@ -19,6 +19,7 @@ import { installEntry } from './screen/entry'
 import { installItemGrid, type ItemGrid } from '../till/itemGrid'
 import { installLineViews, type LineViews } from './screen/lineViews'
 import { installPaymentSteps, type PaymentSteps } from './screen/paymentSteps'
+import { installSaleEmployee, type SaleEmployee } from './screen/saleEmployee'
 import { installSaleRoad, type SaleRoad } from './screen/saleRoad'
 import { installSuspendedActions, type SuspendedActions } from './screen/suspendedActions'
 
@@ -40,6 +41,7 @@ interface Own
     PaymentSteps,
     CheckoutEntries,
     SaleRoad,
+    SaleEmployee,
     SuspendedActions,
     AppPaymentKit,
     SubCategoryView,
@@ -69,6 +71,7 @@ export function SalesCntrlr(screen: SalesScreen, services: Services): void {
   installPaymentSteps(screen, services)
   installCheckoutEntries(screen, services)
   installSaleRoad(screen, services)
+  installSaleEmployee(screen, services)
   installSuspendedActions(screen, services)
   installDelivery(screen, services)
   installCounterOrders(screen, services)

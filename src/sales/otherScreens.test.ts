@@ -167,3 +167,13 @@ it('a stored sale that is being changed can be given up, also when it is empty, 
   await scan(0)
   expect(menu.text()).not.toContain('Suspend')
 })
+
+it('asks the store server to book the sale to another employee only when the shop has one of that name', async () => {
+  const till = await openTill()
+  await till.screen.addEmployee2Sale('Cashier')
+  expect(await till.answer('Close')).toContain("Employee does't Exist")
+  const send = vi.spyOn(till.services.salesServerApis, 'addEmployee2SaleRestApi')
+  await till.screen.addEmployee2Sale('cashier')
+  expect(send).toHaveBeenCalledExactlyOnceWith({ employee_id: 'cashier' })
+  expect(await till.answer('Close')).toContain('whoever is logged in')
+})

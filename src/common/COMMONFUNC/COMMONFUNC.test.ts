@@ -90,3 +90,17 @@ it('lists a category from the whole catalogue, without the type left out', () =>
   )
   expect(screen).toEqual({ selected_cat: 1, selected_catName: 'Spices' })
 })
+
+it('holds each value for the next screen until it is set again', () => {
+  const held = () => [
+    COMMONFUNC.getOrderId(),
+    COMMONFUNC.getSelectedCartIndex(),
+    COMMONFUNC.isGetRestaurantRedfinIsLive()
+  ]
+  COMMONFUNC.setOrderId(7)
+  COMMONFUNC.setSelectedCartIndex(2)
+  COMMONFUNC.isSetRestaurantRedfinIsLive(true)
+  expect(held()).toEqual([7, 2, true])
+  COMMONFUNC.setOrderId()
+  expect(held()).toEqual([undefined, 2, true])
+})

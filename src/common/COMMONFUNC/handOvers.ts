@@ -12,12 +12,35 @@ export interface HandOvers {
   getSelectedBom(): BillOfMaterials | undefined
   setSelectedBomListForPP(boms?: ChosenBom[] | null): void
   getSelectedBomListForPP(): ChosenBom[] | null | undefined
+  /** Of the cart line whose serial and IMEI numbers are open. No screen leaves one, nor either of the next two. */
+  setSelectedCartIndex(index?: number): void
+  getSelectedCartIndex(): number | undefined
+  /** Of the home delivery in hand. */
+  setOrderId(id?: string | number): void
+  getOrderId(): string | number | undefined
+  /** Whether the restaurant's refinement screen is live. */
+  isSetRestaurantRedfinIsLive(isLive?: boolean): void
+  isGetRestaurantRedfinIsLive(): boolean | undefined
 }
 
 export function handOvers(): HandOvers {
   const [setSelectedBom, getSelectedBom] = holder<BillOfMaterials>()
   const [setSelectedBomListForPP, getSelectedBomListForPP] = holder<ChosenBom[] | null>()
-  return { setSelectedBom, getSelectedBom, setSelectedBomListForPP, getSelectedBomListForPP }
+  const [setSelectedCartIndex, getSelectedCartIndex] = holder<number>()
+  const [setOrderId, getOrderId] = holder<string | number>()
+  const [isSetRestaurantRedfinIsLive, isGetRestaurantRedfinIsLive] = holder<boolean>()
+  return {
+    setSelectedBom,
+    getSelectedBom,
+    setSelectedBomListForPP,
+    getSelectedBomListForPP,
+    setSelectedCartIndex,
+    getSelectedCartIndex,
+    setOrderId,
+    getOrderId,
+    isSetRestaurantRedfinIsLive,
+    isGetRestaurantRedfinIsLive
+  }
 }
 
 function holder<Value>(): [(value?: Value) => void, () => Value | undefined] {
