@@ -1,7 +1,7 @@
 import type { Server as HttpServer } from 'node:http'
 import { createServer, type AddressInfo, type Server } from 'node:net'
 
-/** Clients treat only addresses on ports 3000 to 3999 as a store server's. The upper ones are left out: browsers block some. */
+/** Clients take addresses on ports 3000 to 3999 for a store server's. The upper ones are left out: browsers block some. */
 const FIRST_FREE_PORT = 3100
 const FREE_PORTS = 500
 

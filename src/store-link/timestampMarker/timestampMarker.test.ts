@@ -1,6 +1,6 @@
 import { createServer, type Server, type ServerResponse } from 'node:http'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { listenOnStorePort, stop } from '../../../store-server/listen'
+import { listen, listenOnStorePort, stop } from '../../../store-server/listen'
 import { createTestServices } from '../../../test/harness/testServices'
 import type { Services } from '../../core/services'
 import type { StoreLink } from '../storeLink'
@@ -14,7 +14,7 @@ interface Arrived {
 }
 
 /** Answers when the test says so. */
-async function heldServer() {
+async function heldServer(listenOn = listenOnStorePort) {
   const arrived: Arrived[] = []
   const server = createServer((request, response) => {
     arrived.push({
@@ -24,7 +24,7 @@ async function heldServer() {
       drop: () => void request.destroy()
     })
   })
-  const url = `http://127.0.0.1:${await listenOnStorePort(server, '127.0.0.1')}`
+  const url = `http://127.0.0.1:${await listenOn(server, '127.0.0.1')}`
   servers.push(server)
   return { url, arrived, paths: () => arrived.map(({ path }) => path) }
 }
@@ -160,4 +160,20 @@ test('the API log holds what was said, without secrets', async () => {
     response: { user: { name: 'anna' } }
   })
   expect(written[0]).not.toContain('secret-')
+})
+
+test('the chosen server gets one call at a time, and is missed, also on a port that is no store server’s', async () => {
+  const typed = await heldServer(listen)
+  services.storeLink.server!.tendrikServerUrl = typed.url
+  const first = services.httpClient.get(`${typed.url}/first`)
+  const second = services.httpClient.get(`${typed.url}/second`).catch(() => {})
+  void services.httpClient.get(`${typed.url}/pingtestApi`).catch(() => {})
+  await vi.waitFor(() => expect(typed.paths().sort()).toEqual(['/first', '/pingtestApi']))
+  typed.arrived.find(({ path }) => path === '/first')!.answer({})
+  await first
+  expect(services.appState.isTendrikServerAvailable).toBe(true)
+  await vi.waitFor(() => expect(typed.paths()).toContain('/second'))
+  typed.arrived[2].drop()
+  await second
+  expect(services.appState.isTendrikServerAvailable).toBe(false)
 })

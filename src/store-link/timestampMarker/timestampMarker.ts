@@ -29,7 +29,8 @@ export function timestampMarker(services: Services): TimestampMarker {
   async function pass(request: HttpRequest, send: SendRequest): Promise<HttpReply> {
     const address = addressOf(request)
     const isQuiet = request.isQuiet || QUIET_CALLS.some(call => address?.href.includes(call))
-    const isStoreCall = !isQuiet && isOnStorePort(address)
+    // A typed address may name any port.
+    const isStoreCall = !isQuiet && (isOnStorePort(address) || isChosenServer(address))
     const turn = isStoreCall ? await queues.enter(address!) : undefined
     // Asked anew each time: while a call waits or runs, the user may choose another server.
     const isToChosenServer = () => isChosenServer(address)
