@@ -346,7 +346,10 @@ it('goes back step by step, also from a screen that was opened by its address', 
 it('names a code that came before the items, and leaves none of it to spoil the next scan', async () => {
   const { answer, screen, services } = await openPurchase({ shop })
   vi.spyOn(services.pouchPreChangesHelper, 'areListsComing').mockReturnValue(true)
+  vi.useFakeTimers()
   screen.codeScanned('4099999')
+  vi.advanceTimersByTime(5000)
+  vi.useRealTimers()
   expect(await answer('Close')).toContain('4099999 was not added')
   expect(screen.itemSearchObject.itemSearch).toBe('')
 })

@@ -5,7 +5,7 @@ import type { ItemPagerKit, ItemSearchKit } from '../catalogue/itemsSearchPagina
 import type { ItemPages } from '../common/paging/pagingView'
 import type { CommonValidationKit } from '../common/screenKit'
 import type { Services } from '../core/services'
-import { ITEMS_ARE_COMING } from '../till/itemGrid'
+import { earlyScans } from '../till/earlyScans'
 
 interface Own {
   itemsList: readonly ListedItem[]
@@ -49,6 +49,7 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
   itemsSearchPagination.handlePagination(screen)
   COMMONFUNC.pagingView(screen, categoryRegistry)
   const { clearSearch } = screen
+  const holdBack = earlyScans(screen, services)
   let cameFromCategories = false
 
   function tellNotAdded(code: string, advice: string): void {
@@ -88,10 +89,7 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
       // Scanners know nothing of the category that happens to be open.
       if (!screen.itemsList.length) itemDataSvc.findByAll({ searchStr: text, limit: screen.pageSize })
       const [item, another] = screen.itemsList
-      if (!item)
-        return services.pouchPreChangesHelper.areListsComing()
-          ? tellNotAdded(text, ITEMS_ARE_COMING)
-          : picking.tellNotFound()
+      if (!item) return services.pouchPreChangesHelper.areListsComing() ? holdBack(text) : picking.tellNotFound()
       if (another) return picking.hasCards || tellNotAdded(text, 'Several items match it: choose one from the items.')
       screen.clearSearch()
       return picking.take(item)

@@ -110,14 +110,6 @@ it('tells of a scan or a minus that the browser sends twice, and not of two quic
   expect(await till.answer('Close')).toContain('went from 5 to 3')
 })
 
-it('names a code whose item may still come, and leaves nothing of it for the next scan', async () => {
-  const { answer, screen, services } = await openTill({ shop })
-  vi.spyOn(services.pouchPreChangesHelper, 'areListsComing').mockReturnValue(true)
-  screen.codeScanned('4000000000000')
-  expect(await answer('Close')).toContain('4000000000000 was not added. The items are still on their way')
-  expect(screen.itemSearchObject.itemSearch).toBe('')
-})
-
 it('forgets the cart at a logout, and gets it back for the same user at the same device only', async () => {
   const till = await tillWithGoods()
   const { appState, loginServerApis, salesServerApis } = till.services

@@ -4,6 +4,7 @@ import type { CategoryEntry } from '../catalogue/categoryRegistry'
 import type { SalesCartKit } from '../cart/salesControllerCommonSvc/salesCartKit'
 import type { ItemSearchKit } from '../catalogue/itemsSearchPagination/itemsSearchPagination'
 import type { ItemPages } from '../common/paging/pagingView'
+import { earlyScans } from './earlyScans'
 import { isItemGrid } from './salesStates'
 
 export interface ItemGrid {
@@ -36,11 +37,10 @@ export function takeFirstScan(screen: ItemGrid, { appState }: Services): void {
   if (code) screen.codeScanned(code)
 }
 
-export const ITEMS_ARE_COMING = 'The items are still on their way to this device. Please try again in a moment.'
-
 export function installItemGrid(screen: ItemGridHost, services: Services): void {
   const { appState, itemDataSvc, navHandler, phoneDevice, popups, pouchPreChangesHelper } = services
   const { clearSearch, enterPressed, onSearch } = screen
+  const holdBack = earlyScans(screen, services)
   let cameFromCategories = false
 
   function tellNotAdded(code: string, advice: string): void {
@@ -95,8 +95,7 @@ export function installItemGrid(screen: ItemGridHost, services: Services): void 
       // Scanners know nothing of the category that happens to be open.
       if (!screen.itemsList.length && text) itemDataSvc.findByAll({ searchStr: text, limit: screen.pageSize })
       // What is not there yet must not be taken for a new item.
-      if (!screen.itemsList.length && pouchPreChangesHelper.areListsComing())
-        return tellNotAdded(text, ITEMS_ARE_COMING)
+      if (!screen.itemsList.length && pouchPreChangesHelper.areListsComing()) return holdBack(text)
       const hasCards = isItemGrid(appState.currentState) || appState.currentState === 'app.takeOrder'
       if (screen.itemsList.length > 1 && !hasCards)
         return tellNotAdded(text, 'Several items match it: choose one on the sales screen.')
