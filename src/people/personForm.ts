@@ -48,6 +48,8 @@ export interface PersonForm<Person extends PersonRecord = PersonRecord> {
 
   openForm(person: Person, mode: FormMode): void
   closeModal(): void
+  /** Closes it too, but asks before edits are lost. */
+  leaveForm(): Promise<void>
   /** Between reading and editing. Edits are thrown away only after a question. */
   showEditScreen(isEditing: boolean): Promise<void>
   /** False when somebody wants to go on with what was typed. */
@@ -121,6 +123,9 @@ export function installPersonForm<Person extends PersonRecord>(
       screen.showBasicDetails()
     },
     closeModal: () => void (screen.ElementStruct = undefined),
+    async leaveForm() {
+      if (await screen.mayLeaveForm()) screen.closeModal()
+    },
     async showEditScreen(isEditing) {
       if (isEditing) setMode(STATE.EDIT, `Editing ${nameOf(asOpened)}`)
       else if (screen.currentState === STATE.EDIT) {

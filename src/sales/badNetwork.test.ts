@@ -110,6 +110,14 @@ it('tells of a scan or a minus that the browser sends twice, and not of two quic
   expect(await till.answer('Close')).toContain('went from 5 to 3')
 })
 
+it('shows the sale as interstate when only the answer to that was lost', async () => {
+  const till = await tillWithGoods()
+  strike(till, 'setLocalTax', 'the answer is lost')
+  await till.screen.changeDispatchAddress(false)
+  expect(await till.answer('Close')).toContain('answer was lost')
+  expect(till.sale().bLocalTax).toBe(false)
+})
+
 it('forgets the cart at a logout, and gets it back for the same user at the same device only', async () => {
   const till = await tillWithGoods()
   const { appState, loginServerApis, salesServerApis } = till.services

@@ -220,3 +220,16 @@ it('prints a bill of four lines on one page, with the shop’s own words', async
   const pdf = await till.page.pdf({ format: 'A4', preferCSSPageSize: true })
   expect(pdf.toString('latin1').match(/\/MediaBox/g)).toHaveLength(1)
 })
+
+it('sells serialised units: one by a double click, the next by scanning its number', async () => {
+  const till = await openTill()
+  await till.scan('Keypad Phone Dual SIM')
+  await till.sees('IMEI 1')
+  await till.page.getByRole('button', { name: 'Add To Cart', exact: true }).first().dblclick()
+  await expect.poll(() => lines(till).count()).toBe(1)
+  await till.scan('99999999')
+  await till.sees('None of these units has this number.')
+  await till.keys('Escape')
+  await till.scan((await till.page.getByText('IMEI 1').first().innerText()).split(': ')[1])
+  await expect.poll(() => lines(till).count()).toBe(2)
+})

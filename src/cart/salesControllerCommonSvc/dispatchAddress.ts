@@ -4,6 +4,7 @@ import type { GstUtils } from '../../common/gstUtils'
 import type { DispatchAddress } from '../checkoutRecord'
 import type { ServerSale } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
+import { showFailure } from './showAnswer'
 
 type PaymentSection = 'showAdvance' | 'showAddress' | 'showBasic'
 
@@ -45,7 +46,7 @@ export function installDispatchAddress(screen: CartScreen, services: Services): 
         if (!bLocalTax) followDispatchAddress(screen, services, sale, sale)
         screen.setLocalResponse(answer)
       } catch (error) {
-        screen.handleError(error)
+        await showFailure(screen, error)
       }
     },
     setLocalResponse: () =>

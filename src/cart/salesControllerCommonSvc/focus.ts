@@ -23,7 +23,7 @@ interface Focusable {
   focus(): void
 }
 
-export function installFocus(screen: CartScreen, { hotKeyCommonFunc, popups }: Services): void {
+export function installFocus(screen: CartScreen, { hotKeyCommonFunc, modalViews, popups }: Services): void {
   const elements = new Map<FocusPlace, Focusable>()
   let wanted: FocusPlace | undefined
 
@@ -32,8 +32,10 @@ export function installFocus(screen: CartScreen, { hotKeyCommonFunc, popups }: S
     if (!element) return
     const isTypingNext =
       wanted === 'quantity' && typedSearch(screen) && document.activeElement instanceof HTMLInputElement
+    // A window that loses the focus takes it back to its "Close", which the next Enter would press.
+    const isBehindWindow = wanted !== 'firstBatch' && modalViews.modals.some(({ isShown }) => isShown)
     wanted = undefined
-    if (popups.open.length === 0 && !isTypingNext) element.focus()
+    if (popups.open.length === 0 && !isBehindWindow && !isTypingNext) element.focus()
   }
 
   /** Made once, since Vue calls a ref function anew whenever it is another one. */
