@@ -164,6 +164,19 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
     expect(view.text()).toMatch(/Customer: Anna Rao.*Tea.* 100 3 Nos 354.*CGST: \+\D*27/)
   })
 
+  it('its receipt tells a line’s discount only where the settings ask for it', async () => {
+    add()
+    screen.acceptPayment(CREDIT, 300)
+    screen.acceptPayment('Cash', 54)
+    const view = await mountTemplate('SalesReturns/salesReturns', screen)
+    await screen.completePayments('Torn')
+    Object.assign(screen.completedReturn!.returnData.returnArray[0], { discount: 5 })
+    await view.sees('Change Due:')
+    expect(view.text()).not.toContain('Discount: 5%')
+    view.services.appState.mergedConfigurationsData!.paperReceipt!.discount_display = true
+    await view.sees('Discount: 5%')
+  })
+
   it('a refusal is shown and leaves lines and payments as they were', async () => {
     add()
     screen.acceptPayment(CREDIT, 354)
