@@ -3,6 +3,7 @@ import { z } from 'zod'
 import type { Builder, ReportSource } from '../../src/reports/builders/reportRun'
 import type { RepoStruct } from '../../src/reports/builders/reportRecords'
 import { parseTransDocs } from '../../src/transactions/documents/parseTransDocs'
+import { entryStore } from '../../src/transactions/transactionIndex/entryStore'
 import { findRows, INDEXED_VIEWS } from '../../src/transactions/transactionIndex/indexedViews'
 import { indexEntry } from '../../src/transactions/transactionIndex/indexEntry'
 import { viewRows } from '../../src/transactions/transactionIndex/viewRows'
@@ -40,11 +41,9 @@ async function reportSource(context: CallContext): Promise<ReportSource> {
       const { design, types, viewOf } = SIDES[kind]
       const { view, range } = viewOf(parameters, settings, bCreditPayment)
       const stored = await Promise.all(types.map(type => maindb.list(type)))
-      const found = findRows(
-        stored.flat().flatMap(document => indexEntry(document) ?? []),
-        INDEXED_VIEWS[design][view],
-        range
-      )
+      const entries = entryStore()
+      entries.apply(stored.flat().flatMap(document => indexEntry(document) ?? []))
+      const found = findRows(entries.ofType, INDEXED_VIEWS[design][view], range)
       for await (const rows of viewRows(found, shop.databases.replicated.maindb))
         yield parseTransDocs(rows, parameters.isDetailRep, kind, withoutLines)
     },

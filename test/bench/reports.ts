@@ -1,7 +1,7 @@
 /** Reports of a shop with 104,000 sales in a year, from "Submit" to the drawn screen. */
 import type { Page } from 'playwright-core'
 import { MENUS } from '../../src/reports/table/reportTable'
-import { indexEntry } from '../../src/transactions/transactionIndex/indexEntry'
+import { idOf, indexEntry } from '../../src/transactions/transactionIndex/indexEntry'
 import { DAY_MS } from '../../store-server/demoData/dates'
 import type { StoredDocument } from '../../store-server/documents'
 import type { BenchRow, Measurement } from './setup/bench'
@@ -36,7 +36,7 @@ type SaleTimes = Map<string, number>
 
 function timesOfSales(documents: readonly StoredDocument[]): SaleTimes {
   const entries = documents.flatMap(document => indexEntry(document) ?? [])
-  return new Map(entries.filter(({ type }) => type.startsWith('sale')).map(({ id, time }) => [id, time]))
+  return new Map(entries.filter(({ type }) => type.startsWith('sale')).map(entry => [idOf(entry), entry.time]))
 }
 
 async function quickReports(timeOf: TimeOf): Promise<BenchRow[]> {

@@ -53,7 +53,7 @@ export interface LabelListKit {
 export interface LabelListHost extends CommonValidationKit, ItemPickingHost, LabelListKit {}
 
 /** Few enough to keep the screen answering. */
-const READ_AT_ONCE = 250
+const READ_AT_ONCE = 100
 /** The labels of the whole catalogue are numbered from 1 again after so many items. */
 const NUMBERED_UP_TO = 1000
 

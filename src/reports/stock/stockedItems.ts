@@ -11,7 +11,7 @@ export interface StockedItem {
   inventory: Omit<InventoryDocument, '_id'>
 }
 
-const PAGE_SIZE = 200
+const PAGE_SIZE = 100
 const NO_STOCK = { quantity: 0, stock: {}, transactions: {} }
 
 /** In the order of the ids. Throws when a page can't be read: that must not look like no stock. */

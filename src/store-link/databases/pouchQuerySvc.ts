@@ -5,6 +5,7 @@
 import { partsOfDocumentId } from '../../common/documentId'
 import type { Database } from '../../platform/localDatabases'
 import { idsOfType, type StoredDocument } from './storedDocument'
+import { takenOver } from './takenOver'
 
 type Rows<Doc extends object> = PouchDB.Core.AllDocsResponse<Doc>['rows']
 type Range = PouchDB.Core.AllDocsWithinRangeOptions
@@ -60,7 +61,8 @@ export function pouchQuerySvc(): PouchQuerySvc {
       return byId(rows.flatMap(row => ('doc' in row && row.doc ? [row.doc] : [])))
     },
     async getBulkRows<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database) {
-      return (await db.allDocs<Doc>({ keys: ids.map(id => `${prefix}${id}`), include_docs: true })).rows
+      const { rows } = await db.allDocs<Doc>({ keys: ids.map(id => `${prefix}${id}`), include_docs: true })
+      return rows.map(row => ('doc' in row && row.doc ? { ...row, doc: takenOver(row.doc) } : row))
     },
     async queryDocs<Doc extends StoredDocument>(
       db: Database,

@@ -1,5 +1,6 @@
 import type { Database } from '../../platform/localDatabases'
 import { idsOfType, type StoredDocument } from './storedDocument'
+import { takenOver } from './takenOver'
 
 /** Asks for the documents of all types. */
 export const EVERY_TYPE = ''
@@ -46,5 +47,5 @@ async function readPage(
   part: PouchDB.Core.AllDocsWithKeyOptions | PouchDB.Core.AllDocsWithinRangeOptions
 ): Promise<StoredDocument[]> {
   const { rows } = await database.allDocs<StoredDocument>({ ...part, include_docs: true, limit: PAGE_SIZE })
-  return rows.map(row => row.doc!)
+  return rows.map(row => takenOver(row.doc!))
 }

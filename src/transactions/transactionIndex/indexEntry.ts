@@ -1,4 +1,7 @@
-/** What the index knows of a transaction: enough to find it. There may be hundreds of thousands. */
+/**
+ * What the index knows of a transaction: enough to find it. There may be hundreds of thousands, so an entry
+ * has no text of its own: each short text that is read back makes every full garbage collection longer.
+ */
 import { partsOfDocumentId } from '../../common/documentId'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
 import { real, text, whole } from '../documents/fieldKinds'
@@ -8,15 +11,21 @@ import type { StoredPayment } from '../documents/transDoc'
 import { FORMS, type TransactionType } from '../documents/transactionForms'
 import type { StoredTransaction } from '../documents/transformSaleDoc'
 
-export interface IndexEntry {
-  id: string
+/** The two parts of a document's id. */
+export interface TransactionName {
   type: TransactionType
+  /** A text only where it is no plain number. */
+  number: number | string
+}
+
+export interface IndexEntry extends TransactionName {
   time: number
   /** Customer or supplier, 0 for none. */
   person: number
   employee: string
-  /** Sales only: the run of invoices, "_" and the number in it. */
-  invoice?: string
+  /** Of sales: the run of invoices, and the number in it. */
+  invoiceRun?: number
+  invoice?: number
   /** Something was left on credit, and something of it is still due. */
   isOnCredit?: true
   isPending?: true
@@ -37,6 +46,9 @@ interface Header {
   invoiceCheckpoint?: number
 }
 
+/** So that all entries share these few texts. */
+const TYPES = new Map(Object.keys(FORMS).map(type => [type, type as TransactionType]))
+
 const CREDIT_PAYMENTS = ['Sale on credit', 'Purchase On Credit']
 
 /**
@@ -53,21 +65,31 @@ function plain(order: FieldOrder): FieldOrder {
   )
 }
 
-/** Nothing for documents that are no transactions. */
+export const idOf = ({ type, number }: TransactionName) => `${type}_${number}`
+
+/** Both give nothing for documents that are no transactions. */
+export function nameOf(id: string): TransactionName | undefined {
+  const { type: prefix = '', key = '' } = partsOfDocumentId(id)
+  const type = TYPES.get(prefix)
+  return type && { type, number: /^[1-9]\d{0,14}$/.test(key) ? Number(key) : key }
+}
+
 export function indexEntry(doc: StoredDocument): IndexEntry | undefined {
   const stored = doc as unknown as StoredTransaction
-  const type = partsOfDocumentId(doc._id).type as TransactionType
-  if (!Object.hasOwn(FORMS, type) || doc.deleted || !stored[FORMS[type].header]) return undefined
+  const name = nameOf(doc._id)
+  if (!name || doc.deleted || !stored[FORMS[name.type].header]) return undefined
+  const { type, number } = name
   const header = readStored(PLAIN_HEADERS[type], stored[FORMS[type].header]) as Header
   const payments = paymentsOf(stored)
   const later = payments.filter(isPaidLater)
   return {
-    id: doc._id,
     type,
+    number,
     time: header.sale_time ?? header.receiving_time ?? header.time ?? 0,
     person: header.customer_id ?? header.supplier_id ?? 0,
     employee: header.employee_id ?? '',
-    ...(type === 'sale' && { invoice: `${header.invoiceCheckpoint}_${header.num}` }),
+    invoiceRun: header.invoiceCheckpoint,
+    invoice: header.num,
     ...(payments.some(({ payment_type }) => CREDIT_PAYMENTS.includes(payment_type)) && { isOnCredit: true }),
     ...(!stored.bRejected && header.pending_amount! > 0 && { isPending: true }),
     ...(later.length > 0 && { paidLater: later.map(({ date }) => new Date(date!).getTime()) })

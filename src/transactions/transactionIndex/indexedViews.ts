@@ -3,31 +3,42 @@
  * lists, and under which keys. Names and keys are those of the shop's databases.
  */
 import type { TransactionType } from '../documents/transactionForms'
-import type { IndexEntry } from './indexEntry'
+import type { EntryStore } from './entryStore'
+import { idOf, type IndexEntry } from './indexEntry'
 
 export type Key = number | string
 
 export interface IndexedView {
   types: readonly TransactionType[]
-  /** The first key is the transaction's own; those after it belong to its later payments. */
-  keysOf(entry: IndexEntry): Key[]
+  /** Nothing for a transaction that the view leaves out. */
+  keyOf(entry: IndexEntry): Key | undefined
+  /** A quick test that every entry with this key passes, where the key takes long to put together. */
+  mayHave?(key: Key): (entry: IndexEntry) => boolean
+  /** A payment that was made later has a row of its own, under its time. */
+  listsPayments?: true
 }
 
-const view = (types: readonly TransactionType[], keysOf: (entry: IndexEntry) => Key[]): IndexedView => ({
-  types,
-  keysOf
-})
+const view = (types: IndexedView['types'], keyOf: IndexedView['keyOf']): IndexedView => ({ types, keyOf })
 
 /** By time alone, and with a filter before the time. */
 const byTime = (name: string, person: 'customer' | 'supplier', types: readonly TransactionType[]) => ({
-  [`${name}_time`]: view(types, ({ time }) => [time]),
-  [`${name}_employee_time`]: view(types, ({ employee, time }) => [`${employee}-${time}`]),
-  [`${name}_${person}_time`]: view(types, entry => [`${entry.person}-${entry.time}`]),
-  [`${name}_employee_${person}_time`]: view(types, entry => [`${entry.person}-${entry.employee}-${entry.time}`])
+  [`${name}_time`]: view(types, ({ time }) => time),
+  [`${name}_employee_time`]: view(types, ({ employee, time }) => `${employee}-${time}`),
+  [`${name}_${person}_time`]: view(types, entry => `${entry.person}-${entry.time}`),
+  [`${name}_employee_${person}_time`]: view(types, entry => `${entry.person}-${entry.employee}-${entry.time}`)
 })
 
-const onCredit = ({ isOnCredit, time }: IndexEntry) => (isOnCredit ? [time] : [])
-const pending = ({ isPending, person }: IndexEntry) => (isPending && person ? [person] : [])
+const onCredit = ({ isOnCredit, time }: IndexEntry) => (isOnCredit ? time : undefined)
+const pending = ({ isPending, person }: IndexEntry) => (isPending && person ? person : undefined)
+
+const byInvoice: IndexedView = {
+  types: ['sale'],
+  keyOf: ({ invoiceRun, invoice }) => `${invoiceRun}_${invoice}`,
+  mayHave(key) {
+    const wanted = Number(String(key).split('_')[1])
+    return ({ invoice }) => invoice === wanted
+  }
+}
 
 const SALES = ['sale', 'saleReturn'] as const
 const PURCHASES = ['receiving', 'receivingReturn'] as const
@@ -37,10 +48,10 @@ export const INDEXED_VIEWS: Record<string, Record<string, IndexedView>> = {
     ...byTime('all', 'customer', SALES),
     ...byTime('all_sale', 'customer', ['sale']),
     ...byTime('all_sale_return', 'customer', ['saleReturn']),
-    all_time_payments: view(SALES, ({ time, paidLater = [] }) => [time, ...paidLater]),
+    all_time_payments: { ...view(SALES, ({ time }) => time), listsPayments: true },
     all_trans_with_salesOnCredit: view(SALES, onCredit),
     all_customer_pending_payments: view(['sale'], pending),
-    invoiceNumber_checkPoint: view(['sale'], ({ invoice }) => [invoice!])
+    invoiceNumber_checkPoint: byInvoice
   },
   all_receivings_info: {
     ...byTime('all', 'supplier', PURCHASES),
@@ -65,24 +76,30 @@ export interface FoundRow {
 }
 
 /** In the order of the keys, then of the ids. */
-export function findRows(entries: Iterable<IndexEntry>, { types, keysOf }: IndexedView, range: KeyRange): FoundRow[] {
-  const { startkey = range.key, endkey = range.key } = range
-  const isBetween = (key: Key) =>
-    (startkey === undefined || compareKeys(key, startkey) >= 0) &&
-    (endkey === undefined || compareKeys(key, endkey) <= 0)
-  // Telling texts apart is much quicker than ordering them.
-  const isInside = startkey !== undefined && startkey === endkey ? (key: Key) => key === startkey : isBetween
+export function findRows(entriesOf: EntryStore['ofType'], view: IndexedView, range: KeyRange): FoundRow[] {
+  const isInside = rangeTest(range)
+  const mayBeInside = range.key === undefined ? undefined : view.mayHave?.(range.key)
   const rows: FoundRow[] = []
-  for (const entry of entries) {
-    if (!types.includes(entry.type)) continue
-    const { id } = entry
-    const keys = keysOf(entry)
-    for (let position = 0; position < keys.length; position++) {
-      const key = keys[position]
-      if (isInside(key)) rows.push(position ? { id, key, payment: position - 1 } : { id, key })
+  for (const type of view.types) {
+    for (const entry of entriesOf(type)) {
+      if (mayBeInside && !mayBeInside(entry)) continue
+      const key = view.keyOf(entry)
+      if (key !== undefined && isInside(key)) rows.push({ id: idOf(entry), key })
+      if (view.listsPayments && entry.paidLater) rows.push(...paymentRows(entry).filter(row => isInside(row.key)))
     }
   }
   return rows.sort((one, other) => compareKeys(one.key, other.key) || compare(one.id, other.id))
+}
+
+const paymentRows = (entry: IndexEntry): FoundRow[] =>
+  (entry.paidLater ?? []).map((key, payment) => ({ id: idOf(entry), key, payment }))
+
+function rangeTest({ key: only, startkey = only, endkey = only }: KeyRange): (key: Key) => boolean {
+  // Telling texts apart is much quicker than ordering them.
+  if (startkey !== undefined && startkey === endkey) return key => key === startkey
+  return key =>
+    (startkey === undefined || compareKeys(key, startkey) >= 0) &&
+    (endkey === undefined || compareKeys(key, endkey) <= 0)
 }
 
 const compare = <Value extends Key>(one: Value, other: Value) => (one < other ? -1 : Number(one > other))

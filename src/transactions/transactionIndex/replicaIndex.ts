@@ -5,7 +5,9 @@
 import { inTurn } from '../../core/inTurn'
 import type { Database } from '../../platform/localDatabases'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
-import { indexEntry, type IndexEntry } from './indexEntry'
+import { takenOver } from '../../store-link/databases/takenOver'
+import { entryStore, type EntryStore, type IndexChange } from './entryStore'
+import { indexEntry } from './indexEntry'
 import { savedParts, type SavedPart } from './savedParts'
 
 /** More at once hold up the screen on slow devices and are hardly faster. */
@@ -15,7 +17,7 @@ const BATCH_SIZE = 100
 const CHANGES_A_PART = 2000
 
 export interface ReplicaIndex {
-  readonly entries: ReadonlyMap<string, IndexEntry>
+  entriesOf: EntryStore['ofType']
   /** Reads all changes up to now, as fast as it can. */
   readOn(): Promise<void>
   /** The same while nobody waits for it: after each batch the screen comes first. */
@@ -29,20 +31,17 @@ export interface IndexWatcher {
 }
 
 export function replicaIndex(replica: Database, { onProgress, onError }: IndexWatcher): ReplicaIndex {
-  const entries = new Map<string, IndexEntry>()
+  const entries = entryStore()
   const saved = savedParts(replica)
   const run = inTurn()
-  let unsaved: SavedPart = { since: 0, changed: {} }
+  let unsaved: SavedPart = { since: 0, changes: [] }
   let unsavedChanges = 0
   let canSave = true
   let waiting = 0
   let nextRead: Promise<void> | undefined
 
-  function apply({ since, changed }: SavedPart): void {
-    for (const [id, entry] of Object.entries(changed)) {
-      if (entry) entries.set(id, entry)
-      else entries.delete(id)
-    }
+  function apply({ since, changes }: SavedPart): void {
+    entries.apply(changes)
     unsaved.since = since
   }
 
@@ -57,13 +56,12 @@ export function replicaIndex(replica: Database, { onProgress, onError }: IndexWa
       limit: BATCH_SIZE,
       include_docs: true
     })
-    const changed: SavedPart['changed'] = {}
-    for (const { id, doc, deleted } of results) {
-      const entry = deleted ? undefined : indexEntry(doc!)
-      if (entry || entries.has(id)) changed[id] = entry ?? null
-    }
-    apply({ since: last_seq, changed })
-    Object.assign(unsaved.changed, changed)
+    const changes = results.flatMap<IndexChange>(({ id, doc, deleted }) => {
+      const entry = deleted ? undefined : indexEntry(takenOver(doc!))
+      return entry ?? (entries.has(id) ? id : [])
+    })
+    apply({ since: last_seq, changes })
+    unsaved.changes.push(...changes)
     unsavedChanges += results.length
     if (unsavedChanges >= CHANGES_A_PART) await save()
     return results.length === BATCH_SIZE
@@ -77,7 +75,7 @@ export function replicaIndex(replica: Database, { onProgress, onError }: IndexWa
       canSave = false
       onError(error)
     }
-    unsaved = { since: unsaved.since, changed: {} }
+    unsaved = { since: unsaved.since, changes: [] }
     unsavedChanges = 0
   }
 
@@ -97,7 +95,7 @@ export function replicaIndex(replica: Database, { onProgress, onError }: IndexWa
 
   void run(load).catch(onError)
   return {
-    entries,
+    entriesOf: entries.ofType,
     async readOn() {
       waiting++
       await readOn().finally(() => waiting--)

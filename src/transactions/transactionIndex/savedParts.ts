@@ -3,13 +3,13 @@
  * are never replicated and end with it. Each part adds to those before it.
  */
 import type { Database } from '../../platform/localDatabases'
-import type { IndexEntry } from './indexEntry'
+import type { IndexChange } from './entryStore'
 
 export interface SavedPart {
   /** How far the replica's changes were read. */
   since: number | string
-  /** By document id; null for those that are no longer there. */
-  changed: Record<string, IndexEntry | null>
+  /** In their order. */
+  changes: IndexChange[]
 }
 
 export interface SavedParts {
@@ -19,7 +19,10 @@ export interface SavedParts {
 }
 
 /** Raise the number when entries get another form: the index is then made anew. */
-const idOf = (position: number) => `_local/transactionIndex1_${position}`
+const idOf = (position: number) => `_local/transactionIndex3_${position}`
+
+/** As one text: the database takes many times as long to hand over thousands of records, all in one task. */
+type StoredPart = { json: string }
 
 export function savedParts(replica: Database): SavedParts {
   let count = 0
@@ -33,7 +36,7 @@ export function savedParts(replica: Database): SavedParts {
       }
     },
     async add(part) {
-      await replica.put({ _id: idOf(count), ...part })
+      await replica.put<StoredPart>({ _id: idOf(count), json: JSON.stringify(part) })
       count++
     }
   }
@@ -41,7 +44,7 @@ export function savedParts(replica: Database): SavedParts {
 
 async function readPart(replica: Database, id: string): Promise<SavedPart | undefined> {
   try {
-    return await replica.get<SavedPart>(id)
+    return JSON.parse((await replica.get<StoredPart>(id)).json) as SavedPart
   } catch (error) {
     if ((error as PouchDB.Core.Error).status === 404) return undefined
     throw error

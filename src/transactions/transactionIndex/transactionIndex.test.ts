@@ -54,6 +54,13 @@ it('leaves other views and other databases to those who have them', async () => 
   expect(query('all_sales_info', 'all_time', {}, await openReplica([]))).toBeUndefined()
 })
 
+it('keeps apart ids that are the same number, and finds those that are none', async () => {
+  const ids = ['sale_007', 'sale_7', 'sale_x_1']
+  const replica = await openReplica(ids.map(_id => ({ ...storedSale(7), _id })))
+  const rows = await indexedRows(deviceWith(replica), 'all_sales_info/all_time', {}, replica)
+  expect(rows.map(({ id }) => id)).toEqual(ids)
+})
+
 it('finds damaged transactions, so that nobody counts without them', async () => {
   const replica = await openReplica([{ ...storedSale(1, { customer_id: 12, pending_amount: 5 }), payments: '[{' }])
   const { paymentsQuerySvc } = deviceWith(replica)

@@ -33,10 +33,11 @@ const COPYING_CHANGES = 500
 /** Fewer are read before anybody could read about it. */
 const CHANGES_WORTH_TELLING = 5000
 
-export function transactionIndex({ appEvents, appLifetime, loggerSvc, tendrikPouchSvc }: Services): TransactionIndex {
+export function transactionIndex(services: Services): TransactionIndex {
+  const { appEvents, appLifetime, loggerSvc, tendrikPouchSvc } = services
   const state = shallowReactive<{ progress?: number }>({})
   let current: { replica: Database; index: ReplicaIndex } | undefined
-  /** The first look only takes the measure: after a login, the lists of the screens come first. */
+  /** The first look only takes the measure. */
   let lastSequence = -Infinity
   let timer: ReturnType<typeof setTimeout> | undefined
   let isStopped = false
@@ -55,6 +56,8 @@ export function transactionIndex({ appEvents, appLifetime, loggerSvc, tendrikPou
   }
 
   async function look(): Promise<void> {
+    // After a login, the lists of the screens come first.
+    if (services.pouchPreChangesHelper.areListsComing()) return
     const { replica, index } = indexOfReplica() ?? {}
     if (!replica || !index) return
     const sequence = Number((await replica.info()).update_seq)
@@ -96,5 +99,5 @@ async function* pagesOf(
   onProgress?: OnProgress
 ): AsyncGenerator<TransViewRow[]> {
   await index.readOn()
-  yield* viewRows(findRows(index.entries.values(), view, range), db, onProgress)
+  yield* viewRows(findRows(index.entriesOf, view, range), db, onProgress)
 }

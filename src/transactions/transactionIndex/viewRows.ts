@@ -1,6 +1,7 @@
 import type { Database } from '../../platform/localDatabases'
 import { readAhead, type OnProgress } from '../../store-link/databases/readAhead'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
+import { takenOver } from '../../store-link/databases/takenOver'
 import type { TransViewRow } from '../documents/parseTransDocs'
 import type { StoredPayment } from '../documents/transDoc'
 import type { StoredTransaction } from '../documents/transformSaleDoc'
@@ -8,7 +9,7 @@ import { isPaidLater } from './indexEntry'
 import type { FoundRow } from './indexedViews'
 
 /** Reading and parsing more at once would hold up the screen. */
-const PAGE_SIZE = 200
+const PAGE_SIZE = 100
 
 export function viewRows(found: FoundRow[], db: Database, onProgress?: OnProgress): AsyncGenerator<TransViewRow[]> {
   return readAhead(found, PAGE_SIZE, page => readRows(page, db), onProgress)
@@ -17,7 +18,7 @@ export function viewRows(found: FoundRow[], db: Database, onProgress?: OnProgres
 async function readRows(page: FoundRow[], db: Database): Promise<TransViewRow[]> {
   const { rows } = await db.allDocs<StoredDocument>({ keys: page.map(({ id }) => id), include_docs: true })
   // A document may have been deleted in the meantime.
-  return rows.flatMap((row, position) => ('doc' in row && row.doc ? rowOf(page[position], row.doc) : []))
+  return rows.flatMap((row, position) => ('doc' in row && row.doc ? rowOf(page[position], takenOver(row.doc)) : []))
 }
 
 const rowOf = ({ id, payment }: FoundRow, doc: StoredDocument): TransViewRow =>
