@@ -6,6 +6,7 @@ import { reactive, toRaw, watch } from 'vue'
 import type { Services } from '../../core/services'
 import type { ItemPickingHost } from '../../catalogue/itemsSearchPagination/itemsSearchPagination'
 import type { CommonValidationKit } from '../../common/screenKit'
+import { readAhead } from '../../store-link/databases/readAhead'
 import { askedFields, labelMaker, type LabelField, type ListedLabel } from './labelRows'
 
 /** A line of a stored purchase. */
@@ -81,9 +82,12 @@ export function installLabelList(screen: LabelListHost, services: Services): voi
   /** Ticks without telling the screen of each row: there may be 50,000. */
   async function tickCatalogue(ticked: Map<string, ListedLabel>): Promise<void> {
     const { rowsOf } = labelMaker(services)
-    for (let skip = 0; skip < itemDataSvc.fullItemsCollection.length; skip += READ_AT_ONCE) {
-      const [items, inventories] = await itemDataSvc.getBulkItemsAndInventoryDocsInChunks(skip, READ_AT_ONCE)
-      for (const row of items.flatMap((item, at) => rowsOf(item, inventories[at], ((skip + at) % NUMBERED_UP_TO) + 1)))
+    const pages = readAhead(itemDataSvc.fullItemsCollection, READ_AT_ONCE, ([first]) =>
+      itemDataSvc.getBulkItemsAndInventoryDocsInChunks(first.$index, READ_AT_ONCE)
+    )
+    let count = 0
+    for await (const [items, inventories] of pages) {
+      for (const row of items.flatMap((item, at) => rowsOf(item, inventories[at], (count++ % NUMBERED_UP_TO) + 1)))
         ticked.set(row.stockKey, Object.assign(row, { isChecked: true }))
     }
   }

@@ -56,7 +56,7 @@ it('leaves other views and other databases to those who have them', async () => 
 
 it('keeps apart ids that are the same number, and finds those that are none', async () => {
   const ids = ['sale_007', 'sale_7', 'sale_x_1']
-  const replica = await openReplica(ids.map(_id => ({ ...storedSale(7), _id })))
+  const replica = await openReplica(ids.map(_id => ({ ...storedSale(7, {}), _id })))
   const rows = await indexedRows(deviceWith(replica), 'all_sales_info/all_time', {}, replica)
   expect(rows.map(({ id }) => id)).toEqual(ids)
 })

@@ -68,8 +68,14 @@ function mixedTexts(): string[] {
 }
 
 export function longest(texts: string[], find: (text: string) => unknown): number {
-  const times = texts.map(text => Math.min(...Array.from({ length: RUNS }, () => timeOf(() => find(text)))))
-  return Math.max(...times)
+  let worst = 0
+  for (const text of texts) {
+    let best = Infinity
+    // Once a text has been quicker than the worst, further runs can't change the result.
+    for (let run = 0; run < RUNS && best > worst; run++) best = Math.min(best, timeOf(() => find(text)))
+    worst = Math.max(worst, best)
+  }
+  return worst
 }
 
 function timeOf(work: () => unknown): number {
