@@ -13,7 +13,7 @@ export interface StoredSaleKit {
 
 export function installStoredSale(screen: StoredSaleKit, services: Services): void {
   screen.getSaleDataById = async sale_id => {
-    const details = await services.salesReturnsDataSvc.getSaleDataById({ sale_id })
+    const details = await services.salesReturnsDataSvc.getSaleDataById({ sale_id, queryItems: false })
     screen.sale_data = Array.isArray(details) ? details[0] : undefined
     return screen.sale_data
   }

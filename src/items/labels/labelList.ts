@@ -181,8 +181,10 @@ export function installLabelList(screen: LabelListHost, services: Services): voi
       if (!selects) return void (screen.bSelectedItemsView && screen.showSelectedItems())
       const ticked = new Map<string, ListedLabel>()
       await loadingOverlay.during('Selecting all items...', () => tickCatalogue(ticked)).catch(screen.handleError)
+      // The rows on show stay the same records: for others, every field of the page would be drawn again.
+      for (const row of screen.curSearchItemsArr.filter(({ stockKey }) => ticked.has(stockKey)))
+        ticked.set(row.stockKey, toRaw(Object.assign(row, ticked.get(row.stockKey))))
       selection.byStockKey = ticked
-      screen.curSearchItemsArr = screen.curSearchItemsArr.map(asTicked)
     },
     showSelectedItems() {
       screen.bSelectedItemsView = !screen.bSelectedItemsView

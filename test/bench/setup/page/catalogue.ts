@@ -72,7 +72,11 @@ export function longest(texts: string[], find: (text: string) => unknown): numbe
   for (const text of texts) {
     let best = Infinity
     // Once a text has been quicker than the worst, further runs can't change the result.
-    for (let run = 0; run < RUNS && best > worst; run++) best = Math.min(best, timeOf(() => find(text)))
+    for (let run = 0; run < RUNS && best > worst; run++)
+      best = Math.min(
+        best,
+        timeOf(() => find(text))
+      )
     worst = Math.max(worst, best)
   }
   return worst
