@@ -9,6 +9,9 @@ import type { KindOfWrite, StoredDocument } from './kindOfWrite'
 import type { Fault } from './plan'
 import { HOST, type Store } from './storeProcess'
 
+/** Three devices load the client at once, perhaps on a busy machine. */
+const LONGEST_LOAD_MS = 60_000
+
 export type Device = Awaited<ReturnType<typeof openDevice>>
 
 export async function openDevice(browser: Browser, store: Store, user: string, kinds: KindOfWrite[]) {
@@ -25,9 +28,9 @@ export async function openDevice(browser: Browser, store: Store, user: string, k
   await page.addInitScript(
     `globalThis.__name = value => value; globalThis.ownScreens = ${JSON.stringify(screens)}; globalThis.look = ${String(look)}; (${String(watchTraffic)})()`
   )
-  const open = () => page.goto(`http://${HOST}:${link.port}${pagesPath(store.appType)}`, { timeout: 20_000 })
+  const open = () => page.goto(`http://${HOST}:${link.port}${pagesPath(store.appType)}`, { timeout: LONGEST_LOAD_MS })
   link.reload = () =>
-    void (reloading = page.reload({ timeout: 20_000 }).catch(() =>
+    void (reloading = page.reload({ timeout: LONGEST_LOAD_MS }).catch(() =>
       store
         .untilRunning()
         .then(open)
