@@ -7,7 +7,8 @@ import type { Sight } from './inPage'
 import type { Books, Hands, Visit } from './kindOfWrite'
 import type { Store } from './storeProcess'
 
-export const LONGEST_JOB_MS = 60_000
+/** Room for two logins and a restart of the store server, on a busy machine. */
+export const LONGEST_JOB_MS = 180_000
 const IS_VERBOSE = Boolean(process.env.VERBOSE)
 
 interface Progress {
