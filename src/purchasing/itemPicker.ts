@@ -5,7 +5,7 @@ import type { ItemPagerKit, ItemSearchKit } from '../catalogue/itemsSearchPagina
 import type { ItemPages } from '../common/paging/pagingView'
 import type { CommonValidationKit } from '../common/screenKit'
 import type { Services } from '../core/services'
-import { earlyScans } from '../till/earlyScans'
+import { enteredSearch } from '../till/enteredSearch'
 
 interface Own {
   itemsList: readonly ListedItem[]
@@ -49,13 +49,8 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
   itemsSearchPagination.handlePagination(screen)
   COMMONFUNC.pagingView(screen, categoryRegistry)
   const { clearSearch } = screen
-  const holdBack = earlyScans(screen, services)
+  const { listMatches, tellWindowIsOpen } = enteredSearch(screen, services)
   let cameFromCategories = false
-
-  function tellNotAdded(code: string, advice: string): void {
-    screen.clearSearch()
-    screen.showErrorPopUp(`${code} was not added. ${advice}`, 'Not added')
-  }
 
   const members: Own & Pick<ItemSearchKit, 'clearSearch'> = {
     itemsList: itemDataSvc.getAllItems(),
@@ -85,12 +80,10 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
       cameFromCategories = false
     },
     enterPressed() {
-      const text = screen.itemSearchObject.itemSearch.trim()
-      // Scanners know nothing of the category that happens to be open.
-      if (!screen.itemsList.length) itemDataSvc.findByAll({ searchStr: text, limit: screen.pageSize })
+      if (!listMatches(picking.hasCards, 'from the items')) return
       const [item, another] = screen.itemsList
-      if (!item) return services.pouchPreChangesHelper.areListsComing() ? holdBack(text) : picking.tellNotFound()
-      if (another) return picking.hasCards || tellNotAdded(text, 'Several items match it: choose one from the items.')
+      if (!item) return picking.tellNotFound()
+      if (another) return
       screen.clearSearch()
       return picking.take(item)
     },
@@ -98,7 +91,7 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
       screen.itemSearchObject.itemSearch = code
       screen.searchItemNow(code, true)
     },
-    codeScannedInWindow: code => tellNotAdded(code, 'Close the open window, then scan it again.'),
+    codeScannedInWindow: tellWindowIsOpen,
     async scan() {
       if (appState.clientType === 'DeskTopApp') return
       try {

@@ -4,7 +4,7 @@ import type { CategoryEntry } from '../catalogue/categoryRegistry'
 import type { SalesCartKit } from '../cart/salesControllerCommonSvc/salesCartKit'
 import type { ItemSearchKit } from '../catalogue/itemsSearchPagination/itemsSearchPagination'
 import type { ItemPages } from '../common/paging/pagingView'
-import { earlyScans } from './earlyScans'
+import { enteredSearch } from './enteredSearch'
 import { isItemGrid } from './salesStates'
 
 export interface ItemGrid {
@@ -38,15 +38,10 @@ export function takeFirstScan(screen: ItemGrid, { appState }: Services): void {
 }
 
 export function installItemGrid(screen: ItemGridHost, services: Services): void {
-  const { appState, itemDataSvc, navHandler, phoneDevice, popups, pouchPreChangesHelper } = services
+  const { appState, navHandler, phoneDevice, popups } = services
   const { clearSearch, enterPressed, onSearch } = screen
-  const holdBack = earlyScans(screen, services)
+  const { listMatches, tellWindowIsOpen } = enteredSearch(screen, services)
   let cameFromCategories = false
-
-  function tellNotAdded(code: string, advice: string): void {
-    screen.clearSearch()
-    screen.showErrorPopUp(`${code} was not added. ${advice}`, 'Not added')
-  }
 
   const members: ItemGrid = {
     showCategoryItems(key, { name }) {
@@ -73,7 +68,7 @@ export function installItemGrid(screen: ItemGridHost, services: Services): void 
     },
     codeScannedInWindow(code) {
       const isOnlyReceiptOpen = screen.bReceiptOpen && !popups.open.length && !appState.sale_id
-      if (!isOnlyReceiptOpen) return tellNotAdded(code, 'Close the open window, then scan it again.')
+      if (!isOnlyReceiptOpen) return tellWindowIsOpen(code)
       appState.firstScanOfSale = code
       screen.closeReceipt()
       const staysHere = navHandler.getCurrentState() === appState.currentState
@@ -91,15 +86,8 @@ export function installItemGrid(screen: ItemGridHost, services: Services): void 
       }
     },
     async enterPressed() {
-      const text = screen.itemSearchObject.itemSearch.trim()
-      // Scanners know nothing of the category that happens to be open.
-      if (!screen.itemsList.length && text) itemDataSvc.findByAll({ searchStr: text, limit: screen.pageSize })
-      // What is not there yet must not be taken for a new item.
-      if (!screen.itemsList.length && pouchPreChangesHelper.areListsComing()) return holdBack(text)
       const hasCards = isItemGrid(appState.currentState) || appState.currentState === 'app.takeOrder'
-      if (screen.itemsList.length > 1 && !hasCards)
-        return tellNotAdded(text, 'Several items match it: choose one on the sales screen.')
-      await enterPressed()
+      if (listMatches(hasCards, 'on the sales screen')) await enterPressed()
     },
 
     // After a search the cashier is where the search began.
