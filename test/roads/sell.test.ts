@@ -32,6 +32,8 @@ it('sells at a counter: scans, another quantity, a discount, two payments, the r
   const till = await openTill()
   for (const code of codes.slice(0, 3)) await till.scan(code)
   await lines(till).nth(2).waitFor()
+  const marked = till.page.locator('.cart-lines .is-changed .line-name')
+  expect(await marked.allInnerTexts()).toEqual([goods[2].name])
 
   const before = await total(till)
   const price = await amountIn(lines(till).first().locator('.line-price'))

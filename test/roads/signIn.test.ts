@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { PHONE, shopForRoads } from '../harness/road'
 
@@ -21,4 +22,13 @@ it('leads from the opened page to the shop’s login, and from there to the modu
   const cashiers = await tilesOf()
   expect(cashiers.length).toBeLessThan(administrators.length)
   expect(administrators).toEqual(expect.arrayContaining(cashiers))
+})
+
+it('shows "My Shops" while the page’s own server is slow, and says so when it fails', async () => {
+  const device = await shop.device({ user: null })
+  const asked = new Promise<Route>(resolve => void device.page.route('**/core/tendrikRestApis*', resolve))
+  await device.page.reload()
+  await device.page.getByRole('heading', { name: 'My Shops' }).waitFor()
+  await (await asked).abort()
+  await device.sees("The shop's server does not answer.")
 })
