@@ -80,4 +80,5 @@ export function installEmployeeDetails(screen: EmployeesScreen, services: Servic
     }
   }
   Object.assign(screen, members)
+  services.GOBACK.askBeforeLeaving(mayLeave)
 }

@@ -165,4 +165,5 @@ export function installPersonForm<Person extends PersonRecord>(
     }
   }
   Object.assign(screen, members)
+  services.GOBACK.askBeforeLeaving(() => screen.mayLeaveForm())
 }

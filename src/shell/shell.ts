@@ -42,7 +42,7 @@ export function shell(services: Services): Shell {
     softBack: () => services.GOBACK.softBack(),
     changeState(key) {
       frame.isMenuOpen = false
-      openModule(services, key)
+      void services.GOBACK.leave(() => openModule(services, key))
     },
     gotoSupport: () => navHandler.popAllAndPush('app.support'),
     login() {
@@ -61,7 +61,7 @@ export function shell(services: Services): Shell {
     },
     logOut() {
       frame.isMenuOpen = false
-      return popups.runAlone(logOut)
+      return services.GOBACK.leave(() => popups.runAlone(logOut))
     }
   })
 

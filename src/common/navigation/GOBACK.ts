@@ -1,6 +1,7 @@
 /**
  * Lets a screen hand the header's back button and the device's back button to the
- * navigation stack for the time of its visit, and lets what stands over a screen close first.
+ * navigation stack for the time of its visit, lets what stands over a screen close first,
+ * and lets a screen ask before the user walks away from unsaved work.
  */
 import type { Services } from '../../core/services'
 
@@ -14,16 +15,26 @@ export interface GoBack {
    * screen is left. A popup `outlivesScreen`: it stays over the next one.
    */
   closeFirst(close: () => void, options?: { outlivesScreen?: boolean }): () => void
+  /** Until the screen is left, `leave` waits for this. A screen with a `goBack` of its own asks there itself. */
+  askBeforeLeaving(mayLeave: () => Promise<boolean>): void
+  /** For the ways out that the frame offers: back, the menu, the logout. */
+  leave(go: () => unknown): Promise<void>
 }
 
 export function GOBACK(services: Services): GoBack {
   const { navHandler, phoneDevice, screenRouter } = services
-  const pop = () => navHandler.pop()
+  const pop = () => void leave(() => navHandler.pop())
+  let questions: (() => Promise<boolean>)[] = []
   let screenBack: (() => void) | undefined
   let closers: { close: () => void; outlivesScreen?: boolean }[] = []
   let stopListening: (() => void) | undefined
 
   const softBack = () => (closers.at(-1)?.close ?? screenBack ?? pop)()
+
+  async function leave(go: () => unknown): Promise<void> {
+    for (const mayLeave of questions) if (!(await mayLeave())) return
+    await go()
+  }
 
   /** While nobody listens, the device does with its button what it does in any application. */
   function followDevice(): void {
@@ -38,10 +49,15 @@ export function GOBACK(services: Services): GoBack {
   }
 
   // Runs before the next screen is set up, which may therefore install its own handling.
-  screenRouter.onChange(() => beginScreen())
+  screenRouter.onChange(() => {
+    questions = []
+    beginScreen()
+  })
 
   return {
     softBack,
+    leave,
+    askBeforeLeaving: mayLeave => void questions.push(mayLeave),
     backButtonHandle: (goBack = pop) => beginScreen(goBack),
     closeFirst(close, options) {
       const closer = { close, ...options }

@@ -89,10 +89,12 @@ describe('a KOT', () => {
     expect(showAlertPopup).not.toHaveBeenCalled()
   })
 
-  it('is not lost to one press of Back before it is sent', async () => {
+  it('is not lost to one press of Back or of the menu before it is sent', async () => {
     const { add, answer, arrivedAt, services } = await openOrder('11')
     await add('Kulfi')
     services.GOBACK.softBack()
+    expect(await answer('Cancel')).toContain('not sent to the kitchen')
+    services.shell.changeState('iCustomers')
     expect(await answer('Cancel')).toContain('not sent to the kitchen')
     expect(services.appState.currentState).toBe('app.takeOrder')
     services.GOBACK.softBack()

@@ -17,6 +17,7 @@ export function enterOrderScreen(screen: TakeOrderScreen, services: Services): v
   const order = appState.currentTableOrder
   if (!order) return orderInHand.backTo('app.restaurant')
   GOBACK.backButtonHandle(() => void goBack(screen, services))
+  GOBACK.askBeforeLeaving(() => mayLoseCart(screen, services))
   orderInHand.whenLeft(() => void (screen.kotnum4Order === 0 && screen.deletePresentOrder()))
   // The sales screen empties the cart when it finds this.
   appState.takeOrderCartInfo = {}
@@ -35,17 +36,24 @@ function firstFocus({ serverSalesDataClone: { salesData } }: TakeOrderScreen, st
   return state === 'app.restaurantpayment' && !salesData.payments_cover_total ? 'quantity' : 'payment'
 }
 
+/** Behind the dishes the order is left, and behind the bill the cart is emptied; the other screens lead back to those. */
 async function goBack(screen: TakeOrderScreen, services: Services): Promise<void> {
-  const question = questionBeforeBack(screen, services)
-  if (!question || (await screen.confirmLoss(question, 'Warning'))) services.navHandler.pop()
+  const { appState, navHandler } = services
+  const losesCart = appState.currentState === 'app.takeOrder' || appState.currentState === 'app.restaurantCart'
+  if (!losesCart || (await mayLoseCart(screen, services))) navHandler.pop()
 }
 
-/** Behind the dishes the order is left, and behind the bill the cart is emptied: what the cart holds is lost. */
-function questionBeforeBack(screen: TakeOrderScreen, { appState, displayFilters }: Services): string | undefined {
+async function mayLoseCart(screen: TakeOrderScreen, services: Services): Promise<boolean> {
+  const question = questionAboutCart(screen, services)
+  return !question || screen.confirmLoss(question, 'Warning')
+}
+
+function questionAboutCart(screen: TakeOrderScreen, { appState, displayFilters }: Services): string | undefined {
   const { cart, payments_total } = screen.serverSalesDataClone.salesData
-  if (appState.currentState === 'app.restaurantCart' && payments_total)
+  if (isBillScreen(appState.currentState)) {
+    if (!payments_total) return undefined
     return `${displayFilters.money(payments_total)} is paid already. Leave the bill and drop its payments?`
-  if (appState.currentState !== 'app.takeOrder') return undefined
+  }
   if (appState.isOpenKotEdit) return 'The KOT is not saved. Leave the order and drop its changes?'
   return cart.length ? 'The cart is not sent to the kitchen. Leave the order and drop it?' : undefined
 }
