@@ -50,6 +50,11 @@ it('with the discount shown apart, lines show their whole amount; a customer is 
   expect(notes?.[0]).toBe('Your Total Saving 40')
 })
 
+it('a service charge stands above the total that it is part of', () => {
+  const { totals } = sheetOf('invoice', {}, { ...SALE, charges: { 'Service Charge 5%': 18 }, total: 396 })
+  expect(totals.slice(1, 3)).toEqual(['Service Charge 5%: 18', 'Sales Total: ₹396'])
+})
+
 it('a delivery’s receipt has the total from before it was saved, its taxes, and no change', () => {
   const { rows, totals } = sheetOf('deliveryReceipt')
   expect(rows[0][1]).toBe('SN-1')

@@ -2,7 +2,17 @@
 import type { ShopOnPaper } from '../paper/shopOnPaper'
 import { text } from '../receipt/receipt'
 import type { ReceiptLine, ReceiptSale, ReceiptTax } from '../receipt/receiptSale'
-import { letterhead, line, mainLine, negated, present, withVariant, type Sheet, type SheetRow } from './sheet'
+import {
+  chargeLines,
+  letterhead,
+  line,
+  mainLine,
+  negated,
+  present,
+  withVariant,
+  type Sheet,
+  type SheetRow
+} from './sheet'
 
 export interface InvoiceLine extends ReceiptLine {
   /** Before the discount. */
@@ -80,7 +90,8 @@ function row(item: InvoiceLine, { kind, shop: { price, settings } }: Invoice): S
   }
 }
 
-function sums({ host, kind, sale, shop: { figure, price, settings } }: Invoice) {
+function sums({ host, kind, sale, shop }: Invoice) {
+  const { figure, price, settings } = shop
   const hasDiscount = Number(sale.discount) > 0
   const isDiscountShown = hasDiscount && settings.show_total_discount
   const taxed = settings.tax_included ? sale.tax_exclusive_subtotal : sale.discounted_subtotal
@@ -90,6 +101,7 @@ function sums({ host, kind, sale, shop: { figure, price, settings } }: Invoice) 
     isDiscountShown && line('Sale Discount:', figure(negated(sale.discount))),
     settings.receipt_show_taxes && line('Subtotal', figure(taxed)),
     ...Object.entries(taxes).map(([name, amount]) => line(`${name}:`, figure(amount))),
+    ...chargeLines(sale.charges, shop),
     sale.total && mainLine('Sales Total:', price(kind === 'deliveryReceipt' ? host.homeDeliveryTotal : sale.total))
   )
 }

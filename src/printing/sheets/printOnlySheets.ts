@@ -5,7 +5,7 @@ import type { ShopOnPaper } from '../paper/shopOnPaper'
 import type { PrintedExpense, PrintedSale, ReportRows, ReportSummary } from '../printRecords'
 import { text } from '../receipt/receipt'
 import type { ReceiptLine } from '../receipt/receiptSale'
-import { letterhead, line, mainLine, present, quantityWithUnit, withVariant, type Sheet } from './sheet'
+import { chargeLines, letterhead, line, mainLine, present, quantityWithUnit, withVariant, type Sheet } from './sheet'
 
 export function packageSheet({ data, sale_id, totalQty }: PackageDetails, shop: ShopOnPaper): Sheet {
   const row = (item: ReceiptLine) => ({
@@ -44,6 +44,7 @@ export function orderBillSheet(bill: PrintedSale, shop: ShopOnPaper): Sheet {
     tables: [{ headings: ['Item', 'Price', 'Qty', 'Total'], rows: (bill.cart ?? []).map(row) }],
     totals: present(
       billDiscount && line('Discount', `-${figure(billDiscount)}`),
+      ...chargeLines(bill.charges, shop),
       mainLine('Total:', price(bill.total))
     ),
     notes: Object.entries(bill.taxes ?? {}).map(([name, amount]) => `Includes ${name}: ${price(amount)}`)

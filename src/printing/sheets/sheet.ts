@@ -44,6 +44,10 @@ export const mainLine = (label: string, value: string): SheetTotal => ({ label, 
 /** Without the "-0" of a plain minus. */
 export const negated = (amount?: number) => (amount === undefined ? undefined : 0 - amount)
 
+/** Such as a restaurant's service charge. The lines' amounts are without them. */
+export const chargeLines = (charges: Readonly<Record<string, number>> = {}, { figure }: ShopOnPaper): SheetTotal[] =>
+  Object.entries(charges).map(([name, amount]) => line(`${name}:`, figure(amount)))
+
 export const withVariant = ({ name, skuName }: { name?: string; skuName?: string }) =>
   skuName ? `${text(name)} (${skuName})` : text(name)
 

@@ -38,7 +38,7 @@ export function installCheckout(screen: OrderScreen, services: Services): void {
   function print(sale: StoredSale): void {
     const isWanted =
       sale.print_after_sale && appState.mergedConfigurationsData?.invoiceSettings?.printInvoiceFromRestaurant
-    if (!isWanted || !sale.sale_id || String(sale.sale_id) === NO_REAL_SALE) return
+    if (!isWanted) return
     try {
       screen.reprintBill(sale)
     } catch (error) {
@@ -73,8 +73,10 @@ export function installCheckout(screen: OrderScreen, services: Services): void {
       screen.clearSalesTxnData()
       Object.assign(screen, { recipteDataAfterSales: sale, printReceiptFlag: sale.print_after_sale })
       screen.showReceipt(sale)
-      print(sale)
-      screen.mailAfterSale()
+      if (sale.sale_id && String(sale.sale_id) !== NO_REAL_SALE) {
+        print(sale)
+        screen.mailAfterSale()
+      }
       screen.serchByKeyTable?.()
     }
   }

@@ -5,6 +5,7 @@ import { signIn } from '../../../test/harness/testClient'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
 import { openOrder, RESTAURANT } from '../../../test/harness/openOrder'
 import { openScreen } from '../../../test/harness/openScreen'
+import { waitUntil } from '../../../test/harness/patience'
 import type { SavedOrder } from '../../cart/salesServerApis'
 import type { CustomersScreen } from '../../customers/CustomersCntrlr'
 import { NO_ANSWER } from '../../common/restClient'
@@ -247,6 +248,45 @@ describe('the bill', () => {
     await vi.waitFor(() => expect(printed).toHaveBeenCalledWith(expect.objectContaining({ tableNo: '14', total: 88 })))
     order.screen.closeReceipt()
     await order.arrivedAt('app.restaurant')
+  })
+
+  it('is mailed to the guest whose number is typed at checkout, though the receipt is closed at once', async () => {
+    const order = await openOrder('14', 2)
+    const { appState, configDataSvc, customerDataSvc, desktopShell } = order.services
+    const [mistaken, guest] = customerDataSvc.getAllCustomers().filter(({ email }) => email)
+    appState.mergedConfigurationsData!.enableEmail = { value: true, afterSale: true, toCustomer: true }
+    vi.spyOn(configDataSvc, 'isElectron').mockReturnValue(true)
+    vi.spyOn(desktopShell, 'deleteFile').mockResolvedValue()
+    const rendered = vi.spyOn(desktopShell, 'renderPdf').mockResolvedValue('invoice.pdf')
+    const mailed = vi.spyOn(desktopShell, 'sendMail').mockResolvedValue()
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    await (await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')).addPayment('Cash', 88)
+    const screen = await order.open<TakeOrderScreen>('app.restaurantcheckOut')
+    const view = await mountTemplate('Restaurant/checkoutRestaurant', screen)
+    for (const number of [mistaken.phone_number, '9', guest.phone_number])
+      await screen.setInvoiceCustomerNumber(String(number))
+    await screen.completeSale()
+    await view.sees('Service Charge 5%')
+    screen.closeReceipt()
+
+    await waitUntil('the mail is sent', () => mailed.mock.lastCall)
+    expect(mailed.mock.calls).toMatchObject([[{}, { to: `${guest.email},` }]])
+    expect(rendered.mock.calls[0][0]).toContain('Service Charge 5%')
+  })
+
+  it('takes a customer who is picked between its payments', async () => {
+    const order = await openOrder('14', 2)
+    const [customer] = order.services.customerDataSvc.getAllCustomers()
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    ;(await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')).gotoPayments()
+    const payments = await order.arrivedAt<TakeOrderScreen>('app.restaurantpayment')
+    await payments.addPayment('Cash', 50)
+    payments.addCustomer4order()
+    await (await order.arrivedAt<CustomersScreen>('app.customers')).chooseCustomer(customer)
+    const screen = await order.arrivedAt<TakeOrderScreen>('app.restaurantpayment')
+    await screen.addPayment('Cash', 38)
+    await screen.completeSale()
+    expect(screen.receiptSale).toMatchObject({ customer_id: customer.person_id, total: 88 })
   })
 
   it('is completed as a delivery in that mode', async () => {
