@@ -79,5 +79,6 @@ export function ReceivingsCntrlr(screen: ReceivingsScreen, services: Services): 
     backToStep(services, isPaying ? 'app.cartReceive' : 'app.receivings')
   })
   void screen.loadCart().then(() => screen.tellOfLastCompletion())
-  if (isPicker) screen.addingItemFromPurchase()
+  // On every step: each takes scans, and so may have sent the buyer to the item editor.
+  screen.addingItemFromPurchase()
 }

@@ -78,6 +78,21 @@ describe('the road of an item', () => {
     await expect.poll(() => lines(buyer)).toEqual(['1 Nos Torch LED'])
   })
 
+  it.each(['app.cartReceive', 'app.recpayment'] as const)(
+    'adds an item that was made for a code scanned on %s to this purchase, not to the next',
+    async step => {
+      const buyer = await openPurchase({ shop }, step)
+      const { itemDataSvc, pickers } = buyer.services
+      const { id } = itemDataSvc.fullItemsCollection.find(({ name }) => name === TORCH)!
+      buyer.screen.codeScanned('4099999999999')
+      await buyer.answer('Ok')
+      await buyer.arrivedAt('app.items')
+      await pickers.current('app.items')!.choose({ item_id: id })
+      await buyer.arrivedAt(step)
+      await expect.poll(() => lines(buyer)).toEqual(['1 Nos Torch LED'])
+    }
+  )
+
   it('finds an item for a host that hands over each key', async () => {
     const buyer = await openPurchase({ shop })
     const { uniqueItemCode = '' } = buyer.services.itemDataSvc.fullItemsCollection.find(({ name }) => name === TORCH)!

@@ -145,6 +145,18 @@ it.each([
   await arrivedAt('app.items')
 })
 
+it('adds an item that was made for a code scanned at the payments to this sale, not to the next', async () => {
+  const { answer, arrivedAt, goods, open, sale, scan, services } = await openTill({ shop })
+  await scan(0)
+  const payments = await open<SalesScreen>('app.payment')
+  payments.codeScanned('4099999999999')
+  await answer('Ok')
+  await arrivedAt('app.items')
+  await services.pickers.current('app.items')!.choose({ item_id: goods[1].id })
+  await arrivedAt('app.payment')
+  await expect.poll(() => sale().cart.map(({ item_id }) => item_id)).toEqual([goods[0].id, goods[1].id])
+})
+
 it('searches for the last of three quick texts, and sells an expired item only after a yes', async () => {
   const { answer, goods, sale, screen, services } = await openTill({ shop })
   for (const text of ['x', 'xy', goods[0].name]) screen.addThisItem2Cart(text)

@@ -4,6 +4,7 @@ import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
 import type { ListedItem } from '../../catalogue/itemRecords'
 import { isAllowed } from '../../common/rights'
+import { ITEM_GRIDS, SALE_STEPS } from '../../till/salesStates'
 import type { CartScreen } from './salesCartKit'
 
 export interface NewItemKit {
@@ -20,7 +21,8 @@ declare module '../../core/appState' {
   }
 }
 
-const GRIDS: readonly (StateName | undefined)[] = ['app.sales', 'app.abstractSales', 'app.takeAway', 'app.takeOrder']
+/** Each of them may have asked for the item. One that is left waiting would go into the next customer's sale. */
+const TAKE_SCANS: readonly (StateName | undefined)[] = [...ITEM_GRIDS, ...SALE_STEPS, 'app.takeOrder']
 const NOT_FOUND =
   'Item with this Name/Barcode/Item Code is not Available,  Try Different Search Option or Please Add it to Inventory'
 
@@ -31,7 +33,7 @@ export function installNewItem(screen: CartScreen, services: Services): void {
     openNewItemSelect: () =>
       pickers.open('app.items', { text: 'Add to Sale', take: ({ item_id }) => (appState.itemObject = { item_id }) }),
     addingItemFromSales() {
-      if (!GRIDS.includes(appState.currentState)) return
+      if (!TAKE_SCANS.includes(appState.currentState)) return
       whenItemArrives(services, item => {
         if (item.ItemType === 'Ingredient') screen.showAlertPopup('Warning', 'Cannot sale  ingredient item')
         else void screen.addItem2CartExpiryCheck(item)

@@ -133,7 +133,9 @@ export function googleDriveSvc(services: Services): GoogleDriveSvc {
       await access.codeAsked()
       const drive = access.driveInstance
       if (!drive) return
-      const entries = (await services.itemDataSvc.getItemImageView()).flatMap(({ value }) => value)
+      const rows = await services.itemDataSvc.getItemImageView().catch(error => loggerSvc.error(error))
+      if (!rows) return
+      const entries = rows.flatMap(({ value }) => value)
       const downloads = entries.flatMap(entry => [
         downloadMissing(drive, entry.driveImage, entry.localImage),
         downloadMissing(drive, entry.driveThumbnail, entry.localThumbnail)
