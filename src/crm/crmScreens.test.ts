@@ -1,4 +1,6 @@
+// @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
+import { mountTemplate } from '../../test/harness/mountTemplate'
 import { openScreen, serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { AutoReporterScreen } from './autoReporter'
 import type { CrmDashboardScreen } from './crmDashboardCntrlr'
@@ -74,6 +76,23 @@ it('filters visits by whole days, adds up points, and keeps a visit whose delete
     'Error\nFailed',
     expect.not.objectContaining({ deleted: '1' })
   ])
+})
+
+it('lists a visit that is entered for an earlier day under that day alone', async () => {
+  const { screen, answer } = await openScreen<VisitsScreen>('app.visit')
+  const view = await mountTemplate('Promo/visits', screen)
+  await expect.poll(() => screen.customersListTemp).not.toEqual([])
+  screen.toggleCustomer(screen.customersListTemp[0])
+  await view.type('Date:', '2020-03-05')
+  await Promise.all([screen.create(), answer('Close')])
+  await expect.poll(() => screen.visits).toHaveLength(4)
+
+  const counts = [4, 5, 6].map(day => {
+    screen.days = { startDate: new Date(2020, 2, day), endDate: new Date(2020, 2, day) }
+    screen.filter()
+    return screen.visits.length
+  })
+  expect(counts).toEqual([0, 1, 0])
 })
 
 it('refuses overlapping loyalty rules, and shows what is stored after a refusal', async () => {

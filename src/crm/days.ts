@@ -10,6 +10,10 @@ export function dayAfter(day: Date, { days = 0, months = 0 }): Date {
   return new Date(day.getFullYear(), day.getMonth() + months, day.getDate() + days)
 }
 
+export function atTimeOf(day: Date, time: Date): Date {
+  return new Date(new Date(time).setFullYear(day.getFullYear(), day.getMonth(), day.getDate()))
+}
+
 export function timeText(value: DateValue | null, pattern: string): string {
   const date = dayjs(value ?? '')
   return date.isValid() ? date.format(pattern) : ''

@@ -5,12 +5,14 @@ import type { CustomerDocument } from '../customers/customerRecords'
 import { creation, installCrmKit, type CrmKit } from './crmKit'
 import type { Visit, VisitFields } from './crmRecords'
 import { installCustomerChoice, type CustomerChoice } from './customerChoice'
-import { dayAfter, isWithin, startOfDay } from './days'
+import { atTimeOf, dayAfter, isWithin, startOfDay } from './days'
 import { ROWS_A_LOAD } from './lists/rowLimit'
 
 interface VisitForm {
   /** While a stored visit is corrected, a copy with all its fields. */
   visit: VisitFields & { isEdit?: boolean }
+  /** Keeps a time of day: at midnight the visit would be found under the day before too. */
+  setDay(day?: Date): void
   create(): Promise<void>
   edit(visit: Visit): void
   confirmEdit(): Promise<void>
@@ -61,6 +63,7 @@ function installForm(screen: VisitsScreen, { campaignServerApis, campaignSvc }: 
 
   const members: VisitForm = {
     visit: { date: new Date() },
+    setDay: day => void (screen.visit.date = day ? atTimeOf(day, new Date(screen.visit.date ?? Date.now())) : null),
     create: () => save('Visit added!'),
     edit(visit) {
       screen.visit = { ...visit, isEdit: true }
