@@ -33,6 +33,11 @@ it('reads back what it writes', () => {
   expect(readCsv(listCsv(rows, { withHeader: true })).rows).toEqual(rows)
 })
 
+it('gives a column to what only later records have', () => {
+  const rows = [{ name: 'Tea' }, { hsn: '0902', name: 'Salt' }]
+  expect(listCsv(rows, { withHeader: true })).toBe('name,hsn\r\n"Tea",""\r\n"Salt","0902"\r\n')
+})
+
 it('writes every kind of value, under the first record’s columns', () => {
   const rows = [
     { a: 0, b: null, c: [1, 'x'], d: { e: 1 } },

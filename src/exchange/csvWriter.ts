@@ -7,7 +7,7 @@ export type Rows = readonly object[] | string
 export interface Layout {
   withHeader: boolean
   leftOut?: readonly string[]
-  /** Absent: the members of the first record. */
+  /** Absent: the members of the records. */
   columns?: readonly string[]
 }
 
@@ -37,11 +37,18 @@ export function reportCsv(reports: readonly Report[], layout: Layout): string {
 
 function block(rows: Rows, layout: Layout, textOf: (value: unknown) => string): string {
   const records = (typeof rows === 'string' ? JSON.parse(rows) : rows) as Record<string, unknown>[]
-  const columns = (layout.columns ?? Object.keys(records[0] ?? {})).filter(name => !layout.leftOut?.includes(name))
+  const columns = (layout.columns ?? membersOf(records)).filter(name => !layout.leftOut?.includes(name))
   const header = layout.withHeader ? headerLine(columns) + LINE_END : ''
   if (!records.length) return header
   const cells = records.map(record => columns.map(name => textOf(record[name])))
   return header + Papa.unparse(cells, { quotes: true, escapeFormulae: FORMULA }) + LINE_END
+}
+
+/** The first record may lack what others have, as JSON leaves out what has no value. */
+function membersOf(records: readonly object[]): string[] {
+  const names = new Set<string>()
+  for (const record of records) for (const name in record) names.add(name)
+  return [...names]
 }
 
 const headerLine = (names: string[]) => Papa.unparse([names], { escapeFormulae: FORMULA })
