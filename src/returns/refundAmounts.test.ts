@@ -4,6 +4,7 @@
  * Tea is 100 plus 18 % tax, salt 20 without tax and 12 to the box, a phone 1180 with its tax. They are bought at half.
  */
 import { expect, it } from 'vitest'
+import { openOrder } from '../../test/harness/openOrder'
 import { PHONE, SALT, TEA } from '../../test/harness/testShop'
 import type { SettingsDocument } from '../../store-server/settings/defaultSettings'
 import { signedInDevice } from '../../test/harness/openScreen'
@@ -37,6 +38,8 @@ const CASES: Record<string, Case> = {
     paid: 254.88,
     back: [1, 84.96]
   },
+  // (100 − 15) × 1.18
+  '15 off each piece': { lines: [{ ...tea, discount: 15, discountBy: 'value' }], paid: 300.9, back: [1, 100.3] },
   // (100 − 20 − 10) × 1.18
   '20 % off the line and 10 % off the taxable amount': {
     lines: [{ ...tea, discount: 20, discountBy: 'percent' }],
@@ -116,5 +119,21 @@ it.each(Object.entries(CASES))('refunds what was paid: %s', async (_, { back: [p
   expect(screen.amount_due).toBe(refund)
   screen.acceptPayment('Cash', refund)
   await screen.completePayments('By hand')
+  expect(screen.completedReturn).toBeDefined()
+})
+
+it('refunds a table’s bill with its service charge', async () => {
+  const order = await openOrder('14', 2)
+  order.services.appState.mergedConfigurationsData!.easyProcess = { value: true }
+  await order.screen.makeQuickPayment()
+  await expect.poll(() => order.screen.receiptSale?.total).toBe(88)
+  await order.caughtUp()
+
+  const screen = await order.open<ReturnScreen>('app.salesreturns')
+  await screen.getSaleDataByIdFunc(1, true)
+  for (const line of linesOf(screen.salesReturnData.resp[0])) screen.addItemToReturnCart(line)
+  expect(screen.amount_due).toBe(88)
+  screen.acceptPayment('Cash', 88)
+  await screen.completePayments('Cold')
   expect(screen.completedReturn).toBeDefined()
 })

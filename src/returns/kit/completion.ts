@@ -67,7 +67,7 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
     completePayments: comment =>
       screen.runAlone(async () => {
         if (!state.returnData.returnArray.length) return
-        screen.saleReturnDoc = utilsSvc.clone(getSalesReturnDoc(state, side, comment))
+        screen.saleReturnDoc = utilsSvc.clone(getSalesReturnDoc(state, comment))
         await completeReturn(screen.saleReturnDoc)
       }, 'Storing the return...'),
     showrecipteForPrint: () => receipt.show(),

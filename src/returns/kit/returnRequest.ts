@@ -2,11 +2,14 @@
 import { amountOf, type PaymentRow } from '../../credit/paymentRows'
 import type { FoundPurchase, FoundSale } from '../../return-lookup/foundRecords'
 import type { ReturnLine, ReturnState } from '../../return-lookup/returnDataClass'
-import { isSale, personIdOf, type ReturnSide } from '../returnSides'
+import { isSale, personIdOf, RETURN_SIDES } from '../returnSides'
 
 export type ReturnRequest = ReturnType<typeof getSalesReturnDoc>
 
-export function getSalesReturnDoc({ paymentData, returnData }: ReturnState, { credit }: ReturnSide, comment: string) {
+/** A shop may have the other side's among its own payment types. */
+const CREDIT_TYPES = Object.values(RETURN_SIDES).map(({ credit }) => credit)
+
+export function getSalesReturnDoc({ paymentData, returnData }: ReturnState, comment: string) {
   const [found] = returnData.resp
   const { total, subTotal, taxes, cost, profit, totalItems } = returnData.newCart!
   const { state_name, round_off_method } = isSale(found) ? found.sales_info : found.receivings_info
@@ -23,7 +26,7 @@ export function getSalesReturnDoc({ paymentData, returnData }: ReturnState, { cr
     profit,
     quantity: totalItems,
     state_name,
-    creditAmt: amountOf(payments.filter(({ payment_type }) => payment_type === credit)),
+    creditAmt: amountOf(payments.filter(({ payment_type }) => CREDIT_TYPES.includes(payment_type))),
     round_off_method,
     ...(isSale(found) ? ofSale(found) : ofPurchase(found))
   }

@@ -12,6 +12,7 @@ declare module '../../core/appEvents' {
   }
 }
 
+/** One of the marketplace's own screens, which this client lacks: the way there is only logged. */
 const REGISTRATION = 'app.quorvSaleMapping' as StateName
 const HOME_SCREENS: (StateName | undefined)[] = ['app.permitted_modules', 'app.promo']
 
