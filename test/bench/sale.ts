@@ -5,6 +5,7 @@ import type { BenchRow, Measurement } from './setup/bench'
 import { drawingAfter, scan } from './setup/drawing'
 import { median } from './setup/statistics'
 
+const SCANS = 50
 const MANY_LINES = 200
 
 const measure: Measurement = async ({ bigDevice, browser, emptyVuePage }) => {
@@ -12,13 +13,14 @@ const measure: Measurement = async ({ bigDevice, browser, emptyVuePage }) => {
   const { page, documents, startWork } = await bigDevice()
   const codes = documents.flatMap(document => codeToScan(document) ?? [])
   await startWork()
-  await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
-  await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
+  await openTill(page)
 
   const wholeSale = await sell(page, codes.splice(0, 5))
-  const scans = await scanAll(page, codes.splice(0, 50))
-  const slowScans = await onSlowDevice(page, codes.splice(0, 30))
-  await scanAll(page, codes.splice(0, MANY_LINES - scans.length - slowScans.length))
+  const scans = await scanAll(page, codes.splice(0, SCANS))
+  // A long cart costs more than a short one: both figures are of the same lengths.
+  await beginAgain(page)
+  const slowScans = await onSlowDevice(page, codes.splice(0, SCANS))
+  await scanAll(page, codes.splice(0, MANY_LINES - SCANS))
   const answers: number[] = []
   for (let line = 0; line < MANY_LINES; line += 10) {
     answers.push(
@@ -45,6 +47,20 @@ const measure: Measurement = async ({ bigDevice, browser, emptyVuePage }) => {
 }
 
 export default measure
+
+async function openTill(page: Page): Promise<void> {
+  await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
+  await page.getByText('The cart is empty').waitFor()
+  await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
+}
+
+async function beginAgain(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    await client.salesServerApis.cancelSalesApi()
+    client.navHandler.setRootAndGo('app.permitted_modules')
+  })
+  await openTill(page)
+}
 
 async function scanAll(page: Page, codes: string[]): Promise<number[]> {
   const times: number[] = []
