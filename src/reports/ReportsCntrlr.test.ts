@@ -51,6 +51,16 @@ it("gives the same figures from the store server's database, which a device read
   expect(await results()).toEqual(ofReplica)
 })
 
+it("counts a restaurant's service charge once in every summary of last week, and in no taxable amount", async () => {
+  const { screen, services } = await openMenu({ shop: { appType: 'restaurant', data: 'demo' } })
+  const week = datesOfPreset(lastWeek(screen))
+  const names = ['TaxSumRep', 'SaleSumRep', 'CatSumRep', 'EmpSumRep', 'ItemSumRep', 'PaymentSumRep'] as const
+  const [taxes, days, ...others] = await Promise.all(names.map(name => services.reportDataSvc[name](week)))
+  for (const { summary_data } of [taxes, ...others]) expect(summary_data.total).toBe(days.summary_data.total)
+  const subtotal = days.data.reduce((sum, day) => sum + Number(day.subtotal), 0)
+  expect(Number(taxes.data[0].subtotal) * 1.05).toBeCloseTo(subtotal, 1)
+})
+
 it.each([
   ['supplierReport', 'app.suprep', 'Suppliers Graphical Report'],
   ['supSumReport', 'app.suppliersumrep', 'Suppliers Summary Report'],

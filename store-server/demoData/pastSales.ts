@@ -12,7 +12,7 @@ import { specialSales } from './specialSales'
 
 const SALES_FOR_ONE_ON_CREDIT = 50
 const SALES_WITH_CUSTOMER_SHARE = 0.3
-const PAYMENT_TYPES = ['Cash', 'Cash', 'Cash', 'Debit Card', 'Credit Card']
+export const PAYMENT_TYPES = ['Cash', 'Cash', 'Cash', 'Debit Card', 'Credit Card']
 
 /** So that last week's reports have something of each kind: sales before the last to their line discount, paid with notes. */
 const DISCOUNTS = new Map([
@@ -94,7 +94,7 @@ const isLocal = (customer?: CustomerDocument) => !customer || customer.state_nam
 const canOwe = ({ credit_balance = 0, credit_limit = 0 }: CustomerDocument, amount: number) =>
   credit_balance + amount <= credit_limit
 
-function checkoutOf(sale_id: number, sale_time: number, customer?: CustomerDocument): Checkout {
+export function checkoutOf(sale_id: number, sale_time: number, customer?: CustomerDocument): Checkout {
   const { prefix } = settings.invoiceDefaultCheckpoint
   return {
     number: { sale_id, num: sale_id, prefix, invoiceCheckpoint: Number(settings.invoiceCurrentCheckpoint) },

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { io } from 'socket.io-client'
 import { expect, it, onTestFinished } from 'vitest'
 import type { SaleDocument } from '../../store-server/sales/storedSale/saleDocument'
-import { SALE_LINE, splitFields } from '../../store-server/sales/storedSale/transactionFields'
+import { SALE_HEADER, SALE_LINE, splitFields } from '../../store-server/sales/storedSale/transactionFields'
 import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
 const shop = shopForRoads({ appType: 'restaurant' })
@@ -64,7 +64,8 @@ async function listenToKitchen(): Promise<() => Dishes> {
 async function soldDishes(): Promise<Dishes> {
   const range = { startkey: 'sale_', endkey: 'sale_z', include_docs: true }
   const { rows } = await shop.server.databases.maindb.allDocs<SaleDocument>(range)
-  const lines = rows.flatMap(({ doc }) => doc!.sale_items.map(line => splitFields(SALE_LINE, line)))
+  const served = rows.filter(({ doc }) => splitFields(SALE_HEADER, doc!.sales_info).tableNo)
+  const lines = served.flatMap(({ doc }) => doc!.sale_items.map(line => splitFields(SALE_LINE, line)))
   return sumUp(lines.map(({ name, quantity_purchased }) => [name, Number(quantity_purchased)]))
 }
 

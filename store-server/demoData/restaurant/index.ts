@@ -4,6 +4,7 @@ import type { Demonstration } from '../demonstrations'
 import { defaultTemplates } from '../promotions'
 import { diningRoom } from './diningRoom'
 import { menuDocuments } from './menuDocuments'
+import { paidBills } from './paidBills'
 import { restaurantSettings } from './settings'
 
 const GUESTS = 12
@@ -24,10 +25,13 @@ export const demoRestaurant: Demonstration = {
     const menu = menuDocuments()
     const guests = Array.from({ length: GUESTS }, (_, place) => customerDocument(place + 1, FIRST_GUEST_AT + place))
     const templates = defaultTemplates('Saffron Table', 'our Sunday brunch is back at Saffron Table.')
+    const staff = STAFF.map(person => employeeWithProfile({ ...person, password: person.name }, 'restaurant'))
+    const sellers = staff.filter(({ name }) => !name.startsWith('waiter'))
+    const bills = await paidBills({ menu, guests, sellers, settings })
     return {
       coredb: [settings],
-      maindb: [...menu, ...guests, customerTags, ...templates, ...(await diningRoom(menu, settings))],
-      _users: STAFF.map(person => employeeWithProfile({ ...person, password: person.name }, 'restaurant'))
+      maindb: [...menu, ...guests, customerTags, ...templates, ...bills, ...(await diningRoom(menu, settings))],
+      _users: staff
     }
   }
 }
