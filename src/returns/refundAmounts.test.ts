@@ -9,6 +9,7 @@ import { PHONE, SALT, TEA } from '../../test/harness/testShop'
 import type { SettingsDocument } from '../../store-server/settings/defaultSettings'
 import { signedInDevice } from '../../test/harness/openScreen'
 import { smallTrade, type Bill } from '../../test/harness/trade'
+import type { StoredSale } from '../cart/serverSale'
 import type { ReturnScreen } from './returnControllers'
 import { linesOf } from './returnSides'
 
@@ -127,10 +128,11 @@ it('refunds a table’s bill with its service charge', async () => {
   order.services.appState.mergedConfigurationsData!.easyProcess = { value: true }
   await order.screen.makeQuickPayment()
   await expect.poll(() => order.screen.receiptSale?.total).toBe(88)
+  const { sale_id } = order.screen.receiptSale as StoredSale
   await order.caughtUp()
 
   const screen = await order.open<ReturnScreen>('app.salesreturns')
-  await screen.getSaleDataByIdFunc(1, true)
+  await screen.getSaleDataByIdFunc(sale_id, true)
   for (const line of linesOf(screen.salesReturnData.resp[0])) screen.addItemToReturnCart(line)
   expect(screen.amount_due).toBe(88)
   screen.acceptPayment('Cash', 88)
