@@ -151,6 +151,9 @@ it('cuts no big total on a phone, and covers nothing that a part payment needs',
   expect(amount.x + amount.width).toBeLessThan(PHONE.width)
   const pay = await boxOf(page.getByRole('button', { name: 'Pay', exact: true }))
   expect(pay.y + pay.height).toBeLessThan((await boxOf(page.locator('.sale-foot'))).y)
+  await till.scan(codes[1])
+  const added = await boxOf(page.locator('.flash-text'))
+  expect(added.y + added.height).toBeLessThan((await boxOf(page.locator('.sale-foot'))).y)
 })
 
 it('loses no scan: over a question it is told, over the receipt it begins the next sale', async () => {
