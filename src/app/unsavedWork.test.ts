@@ -41,6 +41,13 @@ describe.each(Object.entries(FORMS))('the form of %s', (_name, openForm) => {
     await waitUntil('the screen is left', () => appState.currentState !== state)
   })
 
+  it('stays, without a question, for the menu entry of its own screen', async () => {
+    const { services, type } = await openForm()
+    type()
+    services.shell.changeState(services.appState.currentState!)
+    expect(services.popups.open).toEqual([])
+  })
+
   it('is left at once when nothing was typed', async () => {
     const { arrivedAt, services } = await openForm()
     services.shell.changeState('isupport')

@@ -51,9 +51,11 @@ function openCampaign(services: Services, setMode: (crm: CrmService) => void): v
   else navHandler.popAllAndPush('app.campaign')
 }
 
+export const stateOfModule = (key: string) => (CAMPAIGN_MODES[key] ? 'app.campaign' : (SCREENS[key]?.state ?? key))
+
 /** Tiles and entries whose screen this build lacks, or this user may not open, are not offered. */
 export function canOpen({ screenRouter }: Services, key: string): boolean {
   if (key === 'permitted_modules') return true
-  const state = CAMPAIGN_MODES[key] ? 'app.campaign' : (SCREENS[key]?.state ?? key)
+  const state = stateOfModule(key)
   return isStateName(state) && screenRouter.canOpen(state)
 }

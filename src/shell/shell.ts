@@ -10,7 +10,7 @@ import { isNoAnswer, NO_ANSWER } from '../common/restClient'
 import type { CommonValidationKit } from '../common/screenKit'
 import type { ModalView } from '../common/overlays/modalViews'
 import { LoginCntrlr, type LoginScreen } from '../login/LoginCntrlr'
-import { openModule } from './moduleDispatcher'
+import { openModule, stateOfModule } from './moduleDispatcher'
 
 /** The other screens leave it as it was. */
 const MENU_DRAGGING: Partial<Record<StateName, boolean>> = {
@@ -42,7 +42,10 @@ export function shell(services: Services): Shell {
     softBack: () => services.GOBACK.softBack(),
     changeState(key) {
       frame.isMenuOpen = false
-      void services.GOBACK.leave(() => openModule(services, key))
+      const open = () => openModule(services, key)
+      // The screen on show stays as it is, so there is nothing to lose.
+      if (stateOfModule(key) === services.appState.currentState) open()
+      else void services.GOBACK.leave(open)
     },
     gotoSupport: () => navHandler.popAllAndPush('app.support'),
     login() {
