@@ -63,6 +63,7 @@ export interface SaleAmounts {
   total: number
 }
 
+/** Answers and stored sales name a percent, however the discount was given. */
 export const discountPercent = ({ discount, discountBy, price }: PricedLine) =>
   discountBy === 'percent' ? discount : price && (discount * 100) / price
 

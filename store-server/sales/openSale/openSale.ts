@@ -40,7 +40,6 @@ export interface SaleLine extends PricedLine, UniqueDetails {
   reorderLevel: number
 }
 
-/** Answers and stored sales name a percent, however the discount was given. */
 export interface Payment {
   payment_type: string
   payment_amount: number
