@@ -34,9 +34,11 @@ export function findPersons<Person extends SearchablePerson>(
   const lineStart = `\n${text}`
   const [begins, holds, others]: Person[][] = [[], [], []]
   for (const person of persons) {
-    if (person.searchText.includes(lineStart)) begins.push(person)
-    else if (person.searchText.includes(text)) holds.push(person)
-    else if (person.otherText.includes(text)) others.push(person)
+    // Few hold the text at all, and the search for a line's start stops at every line.
+    if (person.searchText.includes(text)) {
+      const rank = person.searchText.includes(lineStart) ? begins : holds
+      rank.push(person)
+    } else if (person.otherText.includes(text)) others.push(person)
   }
   return begins.concat(holds, others)
 }

@@ -13,12 +13,12 @@ const measure: Measurement = async ({ bigDevice, browser, emptyVuePage }) => {
   const { page, documents, startWork } = await bigDevice()
   const codes = documents.flatMap(document => codeToScan(document) ?? [])
   await startWork()
-  await openTill(page)
+  await openEmptyTill(page)
 
   const wholeSale = await sell(page, codes.splice(0, 5))
   const scans = await scanAll(page, codes.splice(0, SCANS))
   // A long cart costs more than a short one: both figures are of the same lengths.
-  await beginAgain(page)
+  await openEmptyTill(page)
   const slowScans = await onSlowDevice(page, codes.splice(0, SCANS))
   await scanAll(page, codes.splice(0, MANY_LINES - SCANS))
   const answers: number[] = []
@@ -48,18 +48,15 @@ const measure: Measurement = async ({ bigDevice, browser, emptyVuePage }) => {
 
 export default measure
 
-async function openTill(page: Page): Promise<void> {
-  await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
-  await page.getByText('The cart is empty').waitFor()
-  await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
-}
-
-async function beginAgain(page: Page): Promise<void> {
+/** The store server gives a device its open cart back, also that of an earlier measurement. */
+async function openEmptyTill(page: Page): Promise<void> {
   await page.evaluate(async () => {
     await client.salesServerApis.cancelSalesApi()
     client.navHandler.setRootAndGo('app.permitted_modules')
   })
-  await openTill(page)
+  await page.locator('.dashboard-tile', { hasText: 'Sales' }).click()
+  await page.getByText('The cart is empty').waitFor()
+  await page.waitForFunction(() => document.activeElement?.closest('.search-field'))
 }
 
 async function scanAll(page: Page, codes: string[]): Promise<number[]> {
