@@ -110,6 +110,17 @@ it('tells of a scan or a minus that the browser sends twice, and not of two quic
   expect(await till.answer('Close')).toContain('went from 5 to 3')
 })
 
+it('does not take two quick scans for one counted twice when the first answer is lost', async () => {
+  const till = await tillWithGoods()
+  const [line] = till.sale().cart
+  const addOne = () => till.screen.addItem2CartExpiryCheck(line, line.stockKey, false)
+  strike(till, 'addItem2CartApi', 'the answer is lost')
+  await Promise.all([addOne(), addOne()])
+  await expect.poll(() => till.services.popups.open.map(({ title }) => title)).toContain('Answer lost')
+  expect(till.sale().cart).toMatchObject([{ quantity: 3 }])
+  expect(till.services.popups.open.map(({ title }) => title)).toEqual(['Answer lost'])
+})
+
 it('shows the sale as interstate when only the answer to that was lost', async () => {
   const till = await tillWithGoods()
   strike(till, 'setLocalTax', 'the answer is lost')

@@ -106,8 +106,11 @@ test('a server that is only busy keeps its callers; when it falls silent they al
     await arrivals(chosen, 1)
     await vi.advanceTimersByTimeAsync(20_000)
     await arrivals(chosen, 2)
+    // Until the watch is set again. The timers can't be counted: they are the whole process's.
+    const startTimer = vi.spyOn(globalThis, 'setTimeout')
     chosen.arrived[1].answer({})
-    await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
+    await vi.waitFor(() => expect(startTimer).toHaveBeenCalledWith(expect.any(Function), 20_000))
+    startTimer.mockRestore()
     await vi.advanceTimersByTimeAsync(20_000)
     await arrivals(chosen, 3)
     chosen.arrived[2].drop()
