@@ -104,13 +104,12 @@ test('a server that is only busy keeps its callers; when it falls silent they al
       )
     )
     await arrivals(chosen, 1)
+    const ping = vi.spyOn(httpClient, 'get')
     await vi.advanceTimersByTimeAsync(20_000)
     await arrivals(chosen, 2)
-    // Until the watch is set again. The timers can't be counted: they are the whole process's.
-    const startTimer = vi.spyOn(globalThis, 'setTimeout')
     chosen.arrived[1].answer({})
-    await vi.waitFor(() => expect(startTimer).toHaveBeenCalledWith(expect.any(Function), 20_000))
-    startTimer.mockRestore()
+    // The watch is set again when the ping's answer is there.
+    await vi.waitFor(() => expect(ping).toHaveResolved())
     await vi.advanceTimersByTimeAsync(20_000)
     await arrivals(chosen, 3)
     chosen.arrived[2].drop()
