@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { EmployeeDocument, PermissionMap } from './documents'
 import type { DocumentStore } from './documentStore'
 import { employeeId, permissionsOf } from './people/employees'
+import type { CallContext } from './restCalls'
 
 /**
  * What the server holds for a session between calls, such as the sale in progress. Each feature adds
@@ -31,8 +32,10 @@ export interface Sessions {
    * that had it ends: were it still in use, its cart would seem to have been sold.
    */
   takeLeftCart(userName: string, deviceId: string): SessionState['sale'] | undefined
-  /** Drops what is in progress everywhere; everybody stays logged in. */
-  clearStates(): void
+  /** After a new password: this user's sessions end as at a logout, so each device's next login finds its cart. */
+  logOut(userName: string, except: Session): void
+  /** Ends this user's sessions, or everybody's, and drops their carts too. */
+  drop(userName?: string): void
 }
 
 const NOBODY: EmployeeDocument = {
@@ -56,6 +59,16 @@ export const newSession = (user: EmployeeDocument): Session => ({
 
 export const guestSession = (): Session => newSession(NOBODY)
 
+/**
+ * For whatever replaces the shop's data, such as a reset, once the new data is there: no cart fits it any
+ * more, and everybody has to log in again. Only the caller stays in, if the new data still has that user.
+ */
+export async function endOtherSessions(context: CallContext): Promise<void> {
+  const { shop, session, users } = context
+  shop.sessions.drop()
+  context.session = (await users.get(session.user._id)) ? { ...session, state: {} } : guestSession()
+}
+
 export const isLoggedIn = (session: Session): boolean => session.user.name !== ''
 
 interface KeptSession extends Pick<Session, 'state' | 'deviceId' | 'clientType'> {
@@ -70,6 +83,12 @@ const hasOwnCart = ({ state: { sale } }: KeptSession) =>
 
 export function createSessions(): Sessions {
   const kept = new Map<string, KeptSession>()
+
+  function end(id: string): void {
+    const session = kept.get(id)
+    if (session?.deviceId && hasOwnCart(session)) session.isEnded = true
+    else kept.delete(id)
+  }
 
   return {
     async open(id = '', users) {
@@ -87,9 +106,7 @@ export function createSessions(): Sessions {
     },
 
     keep(id = '', session) {
-      const before = kept.get(id)
-      if (before?.deviceId && hasOwnCart(before)) before.isEnded = true
-      else kept.delete(id)
+      end(id)
       const { clientType, deviceId, state, user } = session
       if (isLoggedIn(session)) kept.set(session.id, { userName: user.name, clientType, deviceId, state })
     },
@@ -103,8 +120,12 @@ export function createSessions(): Sessions {
       return undefined
     },
 
-    clearStates() {
-      for (const session of kept.values()) session.state = {}
+    logOut(userName, except) {
+      for (const [id, session] of kept) if (session.userName === userName && id !== except.id) end(id)
+    },
+
+    drop(userName) {
+      for (const [id, session] of kept) if (!userName || session.userName === userName) kept.delete(id)
     }
   }
 }

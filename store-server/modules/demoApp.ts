@@ -5,6 +5,7 @@ import { removePassword } from '../people/passwords'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { createData } from '../seeding/createData'
 import { fillShop } from '../seeding/fillShop'
+import { endOtherSessions } from '../sessions'
 
 /** More would keep every other call waiting for minutes. */
 const MOST_RECORDS = 100_000
@@ -32,7 +33,8 @@ export const demoApp: RestCalls = {
 }
 
 /** Back to an empty shop. The administrator keeps the password, so that somebody can still log in. */
-async function resetShop({ shop, secrets }: CallContext): Promise<{ message: string }> {
+async function resetShop(context: CallContext): Promise<{ message: string }> {
+  const { shop, secrets } = context
   const formerUsers = await shop.databases.replicated._users.allDocs()
   for (const { id } of formerUsers.rows) {
     const name = id.slice(id.indexOf(':') + 1)
@@ -40,6 +42,6 @@ async function resetShop({ shop, secrets }: CallContext): Promise<{ message: str
   }
   await shop.databases.clear()
   await fillShop(shop.databases, shop)
-  shop.sessions.clearStates()
+  await endOtherSessions(context)
   return { message: 'All data deleted' }
 }

@@ -7,6 +7,7 @@ import { passwordDocument, removePassword } from '../people/passwords'
 import { profileNames, profilePermissions } from '../people/permissions'
 import { refuse } from '../refusal'
 import { restCall, type CallContext, type RestCalls } from '../restCalls'
+import { guestSession } from '../sessions'
 
 const SHORTEST_NAME = 4
 const SHORTEST_PASSWORD = 4
@@ -74,6 +75,7 @@ export const employees: RestCalls = {
         const stored = await storedEmployee(context)
         if (isAdministrator(stored.name) && sent.profile !== ADMIN_PROFILE) refuse('Admin Role cannot be changed.')
         await storeEmployee(context, { ...stored, ...sent, roles: sent.roles })
+        if (sent.password) context.shop.sessions.logOut(stored.name, context.session)
         return { ok: true }
       }
     }),
@@ -85,6 +87,9 @@ export const employees: RestCalls = {
         if (isAdministrator(name)) refuse('The administrator cannot be deleted.')
         context.users.remove(_id)
         removePassword(context.secrets, name)
+        // The next person of this name must not come into the old one's session.
+        context.shop.sessions.drop(name)
+        if (name === context.session.user.name) context.session = guestSession()
         return { message: `Deleted employee ${name}` }
       }
     })

@@ -1,0 +1,72 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { send, signIn, type Call } from '../test/harness/testClient'
+import { startTestShop, TEA } from '../test/harness/testShop'
+import type { StoreServer } from './storeServer'
+
+const anna = { name: 'anna', password: 'first-secret', first_name: 'Anna', profile: 'cashierProfile' }
+
+let server: StoreServer
+let admin: Call
+beforeEach(async () => {
+  server = await startTestShop()
+  admin = await signIn(server)
+  await admin('post', 'employees', anna)
+})
+afterEach(() => server.close())
+
+/** On one and the same phone, which finds its cart again after a logout. */
+async function onPhone(username: string, password: string): Promise<Call> {
+  const login = { username, password, clientId: 'phone-1', clientType: 'MobileApp' }
+  const { body } = await send(server, '', 'post', 'login/loginRestApi', login)
+  return (verb, address, input) => send(server, body.sessionID as string, verb, address, input)
+}
+
+const add = (call: Call) => call('post', 'sales/additemRestApi', { item: TEA })
+const cartOf = async (call: Call) => (await call('get', 'sales/getSalesRestApi')).body.cart
+
+it('ends the sessions of an old password, but for the one that set the new; the cart comes back', async () => {
+  const hers = await onPhone('anna', 'first-secret')
+  await add(hers)
+  await admin('put', 'employees/anna', { ...anna, password: 'second-secret' })
+  expect(await add(hers)).toMatchObject({ status: 401 })
+  expect(await cartOf(await onPhone('anna', 'second-secret'))).toHaveLength(1)
+
+  const elsewhere = await signIn(server)
+  await admin('put', 'employees/admin', { first_name: 'Asha', profile: 'adminProfile', password: 'new-secret' })
+  expect(await add(elsewhere)).toMatchObject({ status: 401 })
+  expect(await add(admin)).toMatchObject({ status: 200 })
+})
+
+it("leaves nothing of a deleted user's sessions to the next person of that name", async () => {
+  const hers = await onPhone('anna', 'first-secret')
+  await add(hers)
+  await admin('delete', 'employees/anna')
+  await admin('post', 'employees', anna)
+  expect(await add(hers)).toMatchObject({ status: 401 })
+  expect(await cartOf(await onPhone('anna', 'first-secret'))).toHaveLength(0)
+})
+
+it('leaves only the caller logged in after a reset, and nobody a cart of former goods', async () => {
+  const phone = await onPhone('admin', 'admin')
+  await add(phone)
+  await add(admin)
+  await admin('post', 'demoApp/resetTendrikDbs', { restart: true })
+  expect(await add(phone)).toMatchObject({ status: 401 })
+  expect(await cartOf(await onPhone('admin', 'admin'))).toHaveLength(0)
+  expect(await cartOf(admin)).toHaveLength(0)
+})
+
+it('ends the session of whoever is gone after his own reset or deletion', async () => {
+  await admin('post', 'employees', { ...anna, name: 'owner', profile: 'adminProfile' })
+  for (const [verb, address] of [
+    ['delete', 'employees/owner'],
+    ['post', 'demoApp/resetTendrikDbs']
+  ] as const) {
+    const owner = await signIn(server, 'owner', 'first-secret')
+    expect(await owner(verb, address)).toMatchObject({ status: 200 })
+    await (
+      await signIn(server)
+    )('post', 'employees', { ...anna, name: 'owner', profile: 'adminProfile' })
+    expect(await add(owner)).toMatchObject({ status: 401 })
+  }
+})
