@@ -29,7 +29,7 @@ const OWN_GROUPS = { 'Transaction Details': 'Common/transactionHistory', Tags: '
 export function customerControllerCommonSvc(services: Services): CustomerControllerCommonSvc {
   return {
     loadApis(partial) {
-      const { commonControllerValidationSvc, customerDataSvc, salesQuerySvc } = services
+      const { commonControllerValidationSvc, customerDataSvc, paymentsQuerySvc, salesQuerySvc } = services
       const screen = partial as CustomerKit
       const commonUtils = {} as CommonUtils
       commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
@@ -43,9 +43,14 @@ export function customerControllerCommonSvc(services: Services): CustomerControl
         ownGroups: OWN_GROUPS,
         others: customerDataSvc.getAllCustomers
       })
-      installTradeHistory(screen, ({ personId, ...period }) =>
-        salesQuerySvc.getSalesDetails({ ...period, selectedCustomer: personId })
-      )
+      installTradeHistory(screen, {
+        documents: ({ personId, ...period }) =>
+          salesQuerySvc.getSalesDetails({ ...period, selectedCustomer: personId }),
+        async dues(personId) {
+          const { pendingTransactions = [] } = await paymentsQuerySvc.getPendingPaymentsByCustomer(personId)
+          return new Map(pendingTransactions.map(({ sale_id, sales_info }) => [sale_id, sales_info.pending_amount]))
+        }
+      })
       for (const install of [installCustomerForm, installCustomerOtp, installCustomerTags, installDeleteCustomer])
         install(screen, services)
     }

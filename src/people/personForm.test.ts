@@ -4,7 +4,7 @@ import { createTestServices } from '../../test/harness/testServices'
 import type { TransDoc } from '../transactions/documents/transDoc'
 import type { CommonValidationKit } from '../common/screenKit'
 import { installPersonForm, STATE, type PersonForm, type PersonRecord } from './personForm'
-import { historyRow, installTradeHistory, totalsOf, type TradeHistoryKit } from './tradeHistory'
+import { installTradeHistory, totalsOf, type TradeHistoryKit } from './tradeHistory'
 
 const services = createTestServices()
 vi.spyOn(services.tendrikPouchSvc, 'getStateListObj').mockReturnValue({
@@ -16,14 +16,14 @@ const others = [
   { person_id: 1, phone_number: '9800000001' },
   { person_id: 2, phone_number: '9800000002' }
 ]
-const read = vi.fn<() => Promise<TransDoc[]>>()
+const documents = vi.fn<() => Promise<TransDoc[]>>()
 
 let screen: CommonValidationKit & PersonForm & TradeHistoryKit
 beforeEach(() => {
   screen = reactive({} as typeof screen)
   services.commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
   installPersonForm(screen, services, { type: 'Supplier', ownGroups: { Tags: 'Some/tags' }, others: () => others })
-  installTradeHistory(screen, read)
+  installTradeHistory(screen, { documents, dues: async () => new Map([[7, 10]]) })
 })
 
 const open = (person: PersonRecord, mode: (typeof STATE)[keyof typeof STATE] = STATE.VIEW) =>
@@ -114,28 +114,31 @@ describe('the history of a person', () => {
     receiving_items: []
   } as unknown as TransDoc
 
-  it('sums up what was traded; a return has nothing due', () => {
-    const rows = [sale, saleReturn, purchase].map(historyRow)
-    expect(rows.map(({ id, time, due }) => [id, time, due])).toEqual([
-      [7, 1, 40],
-      [3, 2, undefined],
-      [8, 3, 5]
+  it('takes a return off what was traded, and off what its bill has due', async () => {
+    open({ person_id: 1 })
+    screen.getDefaultDate()
+    documents.mockResolvedValueOnce([sale, saleReturn, purchase])
+    await screen.getSalesData('all')
+    expect(screen.history!.map(({ id, time, total, due }) => [id, time, total, due])).toEqual([
+      [7, 1, 100, 10],
+      [3, 2, -30, undefined],
+      [8, 3, 5, 0]
     ])
-    expect(totalsOf(rows.slice(0, 2))).toEqual({ count: 2, lines: 4, total: 130, due: 40 })
+    expect(totalsOf(screen.history!)).toEqual({ count: 3, lines: 4, total: 75, due: 10 })
   })
 
   it('shows the latest question’s answer, never another person’s, and tells of a failure', async () => {
     open({ person_id: 1 })
     screen.getDefaultDate()
     let answerFirst = (_documents: TransDoc[]) => {}
-    read.mockReturnValueOnce(new Promise(resolve => (answerFirst = resolve))).mockResolvedValueOnce([sale])
+    documents.mockReturnValueOnce(new Promise(resolve => (answerFirst = resolve))).mockResolvedValueOnce([sale])
     const first = screen.getSalesData('all')
     await screen.getSalesData('sales')
     answerFirst([saleReturn])
     await first
     expect(screen.history).toMatchObject([{ id: 7 }])
 
-    read.mockRejectedValueOnce('Please check input From/To/Type')
+    documents.mockRejectedValueOnce('Please check input From/To/Type')
     const failed = screen.getSalesData('all')
     expect(screen.history).toBeUndefined()
     await failed

@@ -6,6 +6,7 @@ import type { PopupKit } from '../common/screenKit/popupKit'
 export interface TradeRow {
   id: number
   time: number
+  /** Below 0 for a return. */
   total: number
   /** Nothing can be due on a return. */
   due?: number
@@ -29,15 +30,18 @@ export interface TradeHistoryKit {
   getSalesData(type: string): Promise<void>
 }
 
+export interface TradeReader {
+  documents(query: HistoryQuery): Promise<TransDoc[]>
+  /** What is still due of the person's bills, by their numbers: a bill itself does not know of its returns. */
+  dues(personId: number): Promise<Map<number, number>>
+}
+
 interface Host extends TradeHistoryKit, Pick<PopupKit, 'handleError'> {
   tempDate?: DateRange
   ElementStruct?: { person_id?: number | '' }
 }
 
-export function installTradeHistory(
-  screen: Partial<Host> & Pick<Host, 'handleError'>,
-  read: (query: HistoryQuery) => Promise<TransDoc[]>
-): void {
+export function installTradeHistory(screen: Partial<Host> & Pick<Host, 'handleError'>, read: TradeReader): void {
   let latest = 0
 
   screen.getSalesData = async type => {
@@ -47,8 +51,9 @@ export function installTradeHistory(
     if (!person_id || !screen.tempDate) return
     const { startDate, endDate } = screen.tempDate
     try {
-      const documents = await read({ start_date: startDate, end_date: endDate, sale_type: type, personId: person_id })
-      if (query === latest) screen.history = documents.map(historyRow)
+      const asked = { start_date: startDate, end_date: endDate, sale_type: type, personId: person_id }
+      const [documents, dues] = await Promise.all([read.documents(asked), read.dues(person_id)])
+      if (query === latest) screen.history = documents.map(document => historyRow(document, dues))
     } catch (error) {
       if (query !== latest) return
       screen.history = []
@@ -57,17 +62,17 @@ export function installTradeHistory(
   }
 }
 
-export function historyRow(document: TransDoc): TradeRow {
+function historyRow(document: TransDoc, dues: Map<number, number>): TradeRow {
   if ('info' in document) {
     const { id, info, items } = document
-    return { id, time: info.time, ...commonFields(info, items) }
+    return { id, time: info.time, ...commonFields(info, items), total: -info.total }
   }
   if ('sales_info' in document) {
     const { sale_id: id, sales_info: info, sale_items } = document
-    return { id, time: info.sale_time, due: info.pending_amount, ...commonFields(info, sale_items) }
+    return { id, time: info.sale_time, due: dues.get(id) ?? 0, ...commonFields(info, sale_items) }
   }
   const { receiving_id: id, receivings_info: info, receiving_items } = document
-  return { id, time: info.receiving_time, due: info.pending_amount, ...commonFields(info, receiving_items) }
+  return { id, time: info.receiving_time, due: dues.get(id) ?? 0, ...commonFields(info, receiving_items) }
 }
 
 const commonFields = ({ total, comment }: Pick<TradeRow, 'total' | 'comment'>, items: readonly unknown[]) => ({
@@ -83,7 +88,6 @@ export interface TradeTotals {
   due: number
 }
 
-/** A return adds its amount. */
 export function totalsOf(rows: readonly TradeRow[]): TradeTotals {
   const sum = (amount: (row: TradeRow) => number) => rows.reduce((total, row) => total + amount(row), 0)
   return {

@@ -70,7 +70,7 @@ export const personIdOf = (found: FoundRecord): number =>
 /** Older purchases name their supplier in `status` only. */
 function supplierIdOf({ receivings_info, status }: FoundPurchase): number {
   const [documentId = ''] = Object.keys((status as { suppliers?: object } | undefined)?.suppliers ?? {})
-  return Number(documentId.split('_')[1]) || receivings_info.supplier_id
+  return receivings_info.supplier_id || Number(documentId.split('_')[1])
 }
 
 export const unitOf = (line: AnyLine) => line.unitsInfo[line.unitId ?? '']

@@ -34,7 +34,7 @@ const MESSAGE_TIME_MS = 2000
 export function supplierControllerCommonSvc(services: Services): SupplierControllerCommonSvc {
   return {
     supplierCommonFunctions(partial) {
-      const { appState, commonControllerValidationSvc, recQuerySvc, supplierDataSvc } = services
+      const { appState, commonControllerValidationSvc, paymentsQuerySvc, recQuerySvc, supplierDataSvc } = services
       const screen = partial as SupplierKit
       const commonUtils = {} as CommonUtils
       commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen, commonUtils)
@@ -49,9 +49,19 @@ export function supplierControllerCommonSvc(services: Services): SupplierControl
         ownGroups: { 'Transaction Details': 'Common/supplierTransactionHistory' },
         others: supplierDataSvc.getAllSuppliers
       })
-      installTradeHistory(screen, ({ personId, ...period }) =>
-        recQuerySvc.getReceivingsDetails({ ...period, selectedSupplier: personId })
-      )
+      installTradeHistory(screen, {
+        documents: ({ personId, ...period }) =>
+          recQuerySvc.getReceivingsDetails({ ...period, selectedSupplier: personId }),
+        async dues(personId) {
+          const { pendingTransactions = [] } = await paymentsQuerySvc.getPendingPaymentsForSupplier(personId)
+          return new Map(
+            pendingTransactions.map(({ receiving_id, receivings_info }) => [
+              receiving_id,
+              receivings_info.pending_amount
+            ])
+          )
+        }
+      })
       for (const install of [installSupplierForm, installDeleteSupplier, installSupplierTabs]) install(screen, services)
     }
   }

@@ -10,6 +10,8 @@ export async function saveTemplate(context: CallContext, sent: z.output<typeof t
   if (sent.deleted || sent._deleted) {
     const home = sent.iPendingCount === undefined ? context.licencedb : context.maindb
     home.remove((await existingEntry(home, 'ct', _id))._id)
+    // A change that is waiting would bring the template back when it is approved.
+    context.licencedb.remove(_id)
     return { _id }
   }
   if (_id && !(await findEntry(context.licencedb, 'ct', _id))) await existingEntry(context.maindb, 'ct', _id)

@@ -43,6 +43,13 @@ export async function refuseTakenNumbers(shop: Shop, units: readonly UniqueDetai
   if (taken.length) refuse(`In use already: ${taken.join(', ')}`)
 }
 
+/** A sold unit that was bought in again can't come back from its sale too: it would be in stock twice. */
+export async function refuseUnitsInStock(shop: Shop, units: readonly UniqueDetails[]): Promise<void> {
+  const index = await catalogueIndex(shop)
+  const inStock = units.flatMap(uniqueNumbers).filter(number => index.holdersOf(number).length)
+  if (inStock.length) refuse(`Bought in again since this sale, and in stock: ${inStock.join(', ')}`)
+}
+
 function followedIndex(maindb: PouchDB.Database): () => Promise<CatalogueIndex> {
   const idsByKey = new Map<string, string[]>()
   const keysById = new Map<string, string[]>()

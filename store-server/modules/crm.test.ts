@@ -53,3 +53,11 @@ it('takes a schedule that ends on the day on which it begins', async () => {
   const days = { startDate: '2030-02-01T15:00:00.000Z', endDate: '2030-02-01T00:00:00.000Z' }
   expect((await shop.call('post', 'crm/createSchedule', { ...SCHEDULE, ...days })).status).toBe(200)
 })
+
+it('a deleted template stays deleted when a change of it was waiting', async () => {
+  const template = await stored('ct_2')
+  await shop.call('post', 'crm/crmTemplate', { ...template, templates: [{ message: 'Changed' }] })
+  await shop.call('post', 'crm/crmTemplate', { ...template, _deleted: true })
+  await shop.server.approveTemplates()
+  expect(await stored('ct_2')).toBeUndefined()
+})

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import * as field from '../fields'
+import { refuseUnitsInStock } from '../items/catalogueIndex'
 import type { Right } from '../people/permissions'
 import { Refusal } from '../refusal'
 import { restCall, type CallContext, type RestCall, type RestCalls } from '../restCalls'
@@ -41,9 +42,15 @@ const returnCall = (side: BillSide, right: Right[]): RestCall =>
     verb: 'post',
     right,
     input: returnRequest,
-    async answer({ maindb, session, settings }, request) {
+    async answer({ maindb, session, settings, shop }, request) {
       const id = await maindb.nextNumber(side.returnType)
-      await completeReturn(maindb, side, request, { id, time: Date.now(), employee: session.user, settings })
+      const booking = { id, time: Date.now(), employee: session.user, settings }
+      const lines = await completeReturn(maindb, side, request, booking)
+      if (side === SALES)
+        await refuseUnitsInStock(
+          shop,
+          lines.flatMap(({ units }) => units)
+        )
       return { id }
     }
   })

@@ -7,7 +7,7 @@ import { signIn, type Call } from '../../test/harness/testClient'
 import type { purchaseAnswer } from './openPurchase/purchaseAnswer'
 
 const [PIECE, BOX] = [1, 2]
-const [TEA, MILK, PHONE, SOUP, SHIRT] = [1, 2, 3, 4, 5]
+const [TEA, MILK, PHONE, SOUP, SHIRT, CURD] = [1, 2, 3, 4, 5, 6]
 const [TRUSTING, STRICT] = [1, 2]
 const CREDIT = 'Purchase On Credit'
 
@@ -48,6 +48,7 @@ const maindb = [
   ),
   ...goods(SOUP, { name: 'Soup', ItemType: 'Prepared' }),
   ...goods(SHIRT, { name: 'Shirt', hasVariants: true, attributes: [7] }, { attributeInfo: { 7: '1' }, skuName: 'S' }),
+  ...goods(CURD, { name: 'Curd', hasExpiryDate: true }, { expiry: '2020-01-05T00:00:00.000Z' }),
   {
     _id: 'supplier_1',
     person_id: 1,
@@ -85,6 +86,8 @@ const complete = (more = {}) => send('put', 'completeReceiveRestApi', more)
 const payAndComplete = async (more = {}) => pay('Cash', (await cart()).amountDue).then(() => complete(more))
 const read = <Doc>(id: string) => server.databases.maindb.get(id) as Promise<Doc>
 const stock = async (item: number) => (await read<InventoryDocument>(`inventory_${item}`)).quantity
+const stockByBatch = async (item: number) =>
+  Object.values((await read<InventoryDocument>(`inventory_${item}`)).stock).map(({ quantity }) => quantity)
 const batches = async (item: number) => Object.values((await read<ItemDocument>(`item_${item}`)).batches)
 const debt = async () => (await read<PersonDocument>('supplier_1')).credit_balance
 
@@ -190,6 +193,20 @@ describe('completion', () => {
     expect([await stock(MILK), await stock(SHIRT)]).toEqual([3, 3])
   })
 
+  it('puts goods without an expiry to their batch number, and never to what has expired', async () => {
+    await add(MILK, { batchId: 'L2', expiry: '2030-01-05T00:00:00.000Z' })
+    await payAndComplete()
+    for (let bought = 0; bought < 2; bought++) {
+      await add(MILK, { batchId: 'L2' })
+      await add(CURD)
+      await payAndComplete()
+    }
+    expect([await stockByBatch(MILK), await stockByBatch(CURD)]).toEqual([
+      [1, 3],
+      [1, 2]
+    ])
+  })
+
   it('takes goods out in the mode "return"', async () => {
     await add(TEA)
     await send('put', 'changeModeRestApi', { mode: 'return' })
@@ -220,6 +237,13 @@ describe('a stored purchase', () => {
     await expect(send('put', 'rejectPurchase', ['receiving_1'])).rejects.toThrow('was rejected')
     expect([await stock(TEA), await stock(PHONE), await debt()]).toEqual([1, 1, 100])
     await add(PHONE, { uniqueDetails: [phone(2)] })
+  })
+
+  it('names its new supplier everywhere, so that goods go back to that one', async () => {
+    await add(TEA)
+    await payAndComplete()
+    await send('get', 'saveRecvEditRestApi?recv_id=2&supplier_id=2')
+    expect(await read('receiving_2')).toMatchObject({ status: { suppliers: { supplier_2: true } } })
   })
 
   it('stays once one of its numbered units is sold', async () => {

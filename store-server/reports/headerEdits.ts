@@ -2,10 +2,11 @@ import { z } from 'zod'
 import { fullName } from '../../src/people/fullName'
 import type { PersonDocument, StoredDocument } from '../documents'
 import * as field from '../fields'
+import type { PurchaseDocument } from '../purchases/storedPurchase/purchaseDocument'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { transactionTime } from '../sales/storedSale/checkoutDetails'
-import { employeeName } from '../sales/storedSale/saleDocument'
+import { employeeName, type SaleDocument } from '../sales/storedSale/saleDocument'
 import { joinFields, splitFields } from '../sales/storedSale/transactionFields'
 import { employeesOf } from './reportSource'
 
@@ -21,7 +22,10 @@ export interface EditedKind {
 }
 
 type Header = Record<string, string>
-type Stored = StoredDocument & Partial<Record<EditedKind['header'], string>> & { payments: string; mods?: number[] }
+type Stored = StoredDocument &
+  Partial<Record<EditedKind['header'], string>> &
+  Pick<SaleDocument, 'payments' | 'mods'> &
+  Partial<Pick<PurchaseDocument, 'status'>>
 
 export const headerChanges = z.object({
   invoice_number: field.optionalText,
@@ -60,8 +64,10 @@ export async function saveHeader(
   more: Header
 ) {
   const { stored, header } = await storedHeader(context, kind, id)
-  if ((personId ?? 0) !== Number(header[`${kind.person}_id`]))
+  if ((personId ?? 0) !== Number(header[`${kind.person}_id`])) {
     Object.assign(header, await otherPerson(context, kind, stored, personId))
+    if (stored.status) stored.status = { suppliers: personId ? { [`supplier_${personId}`]: true } : {} }
+  }
   if (employee_id && employee_id !== header.employee_id) {
     const employee = (await employeesOf(context)).find(({ name }) => name === employee_id)
     Object.assign(header, { employee_id, employee: employeeName(employee ?? refuse('There is no such employee.')) })

@@ -21,6 +21,7 @@ export interface ReturnBooking extends Pick<StoredReturn, 'id' | 'time' | 'emplo
   settings: SettingsDocument
 }
 
+/** Gives the lines that came back. */
 export async function completeReturn(books: Books, side: BillSide, request: ReturnRequest, booking: ReturnBooking) {
   const round = roundingOf(booking.settings)
   const bill = await storedBill(books, side, request.parentId)
@@ -37,6 +38,7 @@ export async function completeReturn(books: Books, side: BillSide, request: Retu
   books.put(returnDocument(bill, side, made, Number(booking.settings.numberFormat.decimalDigits)))
   bill.document.mods = [...(bill.document.mods ?? []), booking.id]
   books.put(bill.document)
+  return lines
 }
 
 const TO_WHOLE_NUMBERS = ['upward', 'downward', 'round']

@@ -9,7 +9,7 @@ import type { CallContext } from '../../restCalls'
 import { isSoldByUnit } from '../../sales/openSale/openSale'
 import { present } from '../../sales/openSale/saleLine'
 import { uniqueDetails } from '../../sales/openSale/uniqueUnits'
-import { isSameLot, isSameVariant } from './lots'
+import { isOfLot } from './lots'
 import { checkNewUnits } from './numberedUnits'
 import { directionOf, type Lot, type OpenPurchase, type PurchaseLine } from './openPurchase'
 import { checkLine, purchaseLine, withSentPrices } from './purchaseLine'
@@ -87,11 +87,8 @@ function flatPrices({ unitsInfo, unitId }: PurchaseLine, request: AddRequest, pr
 
 const bringsPrice = ({ unitsInfo, purchasePrice }: AddRequest) => unitsInfo !== undefined || purchasePrice !== undefined
 
-/** A scan tells no expiry: it counts for the line that has one. */
 const isSameGoods = (line: PurchaseLine, added: PurchaseLine) =>
-  line.item_id === added.item_id &&
-  line.unitId === added.unitId &&
-  (added.expiry ? isSameLot(line, added) : isSameVariant(line, added) && line.batchId === added.batchId)
+  line.item_id === added.item_id && line.unitId === added.unitId && isOfLot(line, added)
 
 function isSamePrice(line: PurchaseLine, added: PurchaseLine): boolean {
   const prices = ({ unitsInfo, unitId }: PurchaseLine) => {

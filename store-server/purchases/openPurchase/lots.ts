@@ -9,16 +9,28 @@ export const isSameVariant = (one: Partial<Lot>, other: Partial<Lot>) => variant
 
 const dayOf = (expiry?: string) => (expiry ? dayjs(expiry).format('YYYY-MM-DD') : '')
 
-export const isSameLot = (one: Partial<Lot>, other: Partial<Lot>) =>
-  isSameVariant(one, other) &&
-  (one.batchId ?? '') === (other.batchId ?? '') &&
-  dayOf(one.expiry) === dayOf(other.expiry)
+/** Who tells no expiry means the goods of that batch number, whenever they expire. */
+export const isOfLot = (known: Partial<Lot>, { expiry, ...asked }: Lot) =>
+  isSameVariant(known, asked) &&
+  (known.batchId ?? '') === asked.batchId &&
+  (!expiry || dayOf(known.expiry) === dayOf(expiry))
 
 export const latestBatch = ({ batches }: ItemDocument, lot: Lot): ItemBatch | undefined =>
   Object.values(batches).findLast(batch => isSameVariant(batch, lot))
 
-/** Where the goods belong; nothing when they need a batch of their own. */
+/** Where the goods are; nothing when the shop has none of this lot. */
 export function batchOf(item: ItemDocument, lot: Lot): ItemBatch | undefined {
   if (!item.info.hasBatchNumber && !lot.expiry) return latestBatch(item, lot)
-  return Object.values(item.batches).findLast(batch => isSameLot(batch, lot))
+  return Object.values(item.batches).findLast(batch => isOfLot(batch, lot))
 }
+
+/** Where goods that come in belong; nothing when they need a batch of their own. */
+export function receivingBatchOf(item: ItemDocument, lot: Lot): ItemBatch | undefined {
+  const batch = batchOf(item, lot)
+  const isTold = Boolean(lot.batchId || lot.expiry)
+  // Nobody buys goods that have expired: these are fresh ones, whose expiry was not told.
+  return item.info.hasExpiryDate && !isTold && hasExpired(batch) ? undefined : batch
+}
+
+/** The last day counts. */
+const hasExpired = ({ expiry }: Partial<Lot> = {}) => Boolean(expiry) && dayjs(expiry).isBefore(dayjs(), 'day')

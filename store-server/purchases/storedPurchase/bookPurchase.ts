@@ -15,7 +15,7 @@ import { sum } from '../../sales/arithmetic/rounding'
 import { roundingOf } from '../../sales/openSale/saleAnswer'
 import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
 import type { Books } from '../../sales/storedSale/bookSale'
-import { batchOf, latestBatch } from '../openPurchase/lots'
+import { batchOf, latestBatch, receivingBatchOf } from '../openPurchase/lots'
 import { creditOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
 import { supplierOf } from '../supplier'
 import { withFollowingPrices, type Receiving } from './purchaseDocument'
@@ -65,7 +65,7 @@ const movementOf = (line: PurchaseLine, { receiving_id, time, employee, settings
 })
 
 function receivingBatch(item: ItemDocument, line: PurchaseLine): ItemBatch {
-  const batch = batchOf(item, line) ?? newBatch(item, line)
+  const batch = receivingBatchOf(item, line) ?? newBatch(item, line)
   batch.unitsInfo = withKnownPrices(withFollowingPrices(line), batch.unitsInfo)
   item.batches[batch.stockKey] = batch
   // Cards show the item's own prices: they are those of its latest batch.

@@ -6,15 +6,14 @@ import { stockOf } from '../../items/stock'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import type { DiscountMethod } from '../../sales/arithmetic/billDiscount'
-import type { Tax, TaxSlab } from '../../sales/arithmetic/taxes'
 import type { Payment } from '../../sales/openSale/openSale'
 import type { Documents } from '../../sales/openSale/saleLine'
 import { transactionTime } from '../../sales/storedSale/checkoutDetails'
-import { parsed, unnamedTaxes } from '../../sales/storedSale/reopenSale'
+import { openTaxes, parsed } from '../../sales/storedSale/reopenSale'
 import { PURCHASE_HEADER, PURCHASE_LINE, splitFields } from '../../sales/storedSale/transactionFields'
 import { unitsOf } from '../openPurchase/numberedUnits'
 import { creditOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
-import { purchaseAnswer } from '../openPurchase/purchaseAnswer'
+import { pricedLine, purchaseAnswer } from '../openPurchase/purchaseAnswer'
 import { supplierOf } from '../supplier'
 import { removeUnits, undoBooking } from './bookPurchase'
 import type { PurchaseDocument } from './purchaseDocument'
@@ -79,12 +78,15 @@ async function storedPurchase(documents: Documents, receiving_id: number): Promi
 const paymentsOf = ({ payments }: PurchaseDocument) => JSON.parse(payments) as (Payment & { dp?: string })[]
 
 /** What later documents build on must stay as it is. */
-function unsettledCart(documents: Documents, stored: PurchaseDocument): Promise<OpenPurchase> {
+async function unsettledCart(documents: Documents, stored: PurchaseDocument): Promise<OpenPurchase> {
   if (stored.bRejected) refuse("This purchase was rejected. It can't be changed any more.")
   if (stored.mods?.length) refuse("Goods of this purchase were sent back. It can't be changed any more.")
   if (paymentsOf(stored).some(({ dp }) => dp))
     refuse("Credit of this purchase was paid since. It can't be changed any more.")
-  return storedCart(documents, stored)
+  const purchase = await storedCart(documents, stored)
+  const slabs = stored.receiving_items.map(text => splitFields(PURCHASE_LINE, text).slab)
+  const lines = purchase.lines.map((line, index) => ({ ...line, ...openTaxes(pricedLine(line), slabs[index]) }))
+  return { ...purchase, lines }
 }
 
 async function storedCart(documents: Documents, stored: PurchaseDocument): Promise<OpenPurchase> {
@@ -118,10 +120,9 @@ async function storedLine(documents: Documents, text: string): Promise<PurchaseL
   const fields = splitFields(PURCHASE_LINE, text)
   const { name, hsn, description, batchId, expiry, skuName, stockKey, unit } = fields
   const item = await documents.get<ItemDocument>(`item_${fields.item_id}`)
-  const slab = parsed<TaxSlab>(fields.slab)
   const is = (flag: keyof typeof fields) => fields[flag] === 'true'
   return {
-    ...{ name, hsn, description, batchId, expiry, skuName, stockKey, unit, slab },
+    ...{ name, hsn, description, batchId, expiry, skuName, stockKey, unit },
     line: Number(fields.line),
     item_id: Number(fields.item_id),
     attributeInfo: item?.batches[stockKey]?.attributeInfo ?? {},
@@ -131,7 +132,7 @@ async function storedLine(documents: Documents, text: string): Promise<PurchaseL
     unitsInfo: parsed(fields.unitsInfo) ?? {},
     discount: Number(fields.discount) || 0,
     discountBy: 'percent',
-    taxes: unnamedTaxes(parsed<Tax[]>(fields.itemTaxList) ?? [], slab),
+    taxes: parsed(fields.itemTaxList) ?? [],
     bPPTaxInclusive: is('bPPTaxInclusive'),
     multipleUnits: Boolean(item?.info.multipleUnits),
     hasBatchNumber: is('hasBatchNumber'),

@@ -35,6 +35,16 @@ function gstTaxes(percent: number, bLocalTax: boolean): Tax[] {
   ]
 }
 
+/** `namedTaxes` undone: the buyer's state may change. Other taxes keep their names, whatever those are. */
+export function unnamedTaxes(taxes: Tax[]): Tax[] {
+  const isSplit = (place: number) => taxes[place]?.name === 'CGST' && taxes[place + 1]?.name === 'SGST'
+  return taxes.flatMap(({ name, percent }, place) => {
+    if (isSplit(place - 1)) return []
+    if (isSplit(place)) return [{ name: 'GST', percent: percent * 2 }]
+    return [{ name: name === 'IGST' ? 'GST' : name, percent }]
+  })
+}
+
 /** The range that begins last before the price counts: between "to 1000" and "from 1001" lies no gap. */
 export function slabTax(slab: TaxSlab, unitPrice: number): Tax[] {
   const reached = slab.rates.filter(rate => rate.min <= unitPrice).sort((a, b) => b.min - a.min)

@@ -1,13 +1,20 @@
+import { refuseUnitsInStock } from '../../items/catalogueIndex'
 import type { CallContext } from '../../restCalls'
 import { roundingOf } from '../openSale/saleAnswer'
 import { undoBooking } from './bookSale'
-import { reopenSale } from './reopenSale'
-import { storedSale } from './storedReceipt'
+import { reopenSale, storedSale } from './reopenSale'
+import type { SaleDocument } from './saleDocument'
 
 /** Gives stock and credit back. A rejected sale stays in the detailed reports; a deleted one is in none. */
 export async function cancelSale(context: CallContext, saleId: number, mark: { bRejected: true } | { deleted: '1' }) {
-  const { maindb, settings } = context
-  const stored = await storedSale(context, saleId)
-  await undoBooking(maindb, stored, await reopenSale(maindb, settings, stored), roundingOf(settings))
-  maindb.put({ ...stored, ...mark })
+  context.maindb.put({ ...(await undoSale(context, saleId)), ...mark })
+}
+
+/** Gives the document, for the caller to mark or to replace. */
+export async function undoSale({ maindb, settings, shop }: CallContext, saleId: number): Promise<SaleDocument> {
+  const stored = await storedSale(maindb, saleId)
+  const sale = await reopenSale(maindb, settings, stored)
+  await refuseUnitsInStock(shop, sale.lines)
+  await undoBooking(maindb, stored, sale, roundingOf(settings))
+  return stored
 }

@@ -5,12 +5,12 @@ import { customerOfSale } from '../openSale/customerOfSale'
 import { creditOf, isMadeToOrder, type CheckoutDetails, type OpenSale } from '../openSale/openSale'
 import { checkCredit } from '../openSale/payments'
 import { roundingOf, saleAnswer, type SaleAnswer } from '../openSale/saleAnswer'
-import { bookSale, undoBooking } from './bookSale'
+import { bookSale } from './bookSale'
+import { undoSale } from './cancelSale'
 import { checkoutDetails, transactionTime, type CheckoutRequest } from './checkoutDetails'
 import { nextInvoiceNumber } from './invoiceNumber'
 import { printForPhone } from './printForPhone'
-import { reopenSale } from './reopenSale'
-import { employeeName, saleDocument, type SaleDocument } from './saleDocument'
+import { employeeName, saleDocument } from './saleDocument'
 
 /** Stores the sale in progress and answers with it; the session's next sale is an empty one. */
 export async function completeSale(context: CallContext, sale: OpenSale, request: CheckoutRequest) {
@@ -21,7 +21,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   checkComplete(sale, answer, request)
   await closeOrderOf(maindb, sale)
 
-  if (sale.edited) await undoStoredSale(context, sale.edited.sale_id)
+  if (sale.edited) await undoSale(context, sale.edited.sale_id)
   const number = sale.edited ?? (await nextInvoiceNumber(maindb, settings))
   const details = checkoutDetails(request, sale)
   const document = saleDocument(sale, { number, details, customer, settings, employee: session.user })
@@ -57,12 +57,6 @@ function checkComplete(sale: OpenSale, answer: SaleAnswer, { saleIdToEdit }: Che
   if (!answer.payments_cover_total) refuse(`The payments do not cover the bill: ${answer.amount_due} is still due.`)
   if (saleIdToEdit && saleIdToEdit !== sale.edited?.sale_id)
     refuse('The stored sale is not open for changes any more. Please open it again.')
-}
-
-async function undoStoredSale({ maindb, settings }: CallContext, sale_id: number): Promise<void> {
-  const stored = await maindb.get<SaleDocument>(`sale_${sale_id}`)
-  if (!stored) refuse('The stored sale is not there any more.')
-  await undoBooking(maindb, stored, await reopenSale(maindb, settings, stored), roundingOf(settings))
 }
 
 /** Receipts show a customer without a record by what was typed at checkout. */

@@ -1,7 +1,9 @@
+import type { ItemDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { sum } from '../arithmetic/rounding'
-import { totalPercent, type Tax, type TaxSlab } from '../arithmetic/taxes'
+import type { PricedLine } from '../arithmetic/saleAmounts'
+import { slabTax, unnamedTaxes, type Tax, type TaxSlab } from '../arithmetic/taxes'
 import {
   creditOf,
   newSale,
@@ -11,13 +13,18 @@ import {
   type SaleLine
 } from '../openSale/openSale'
 import { roundingOf } from '../openSale/saleAnswer'
-import { saleLine, type Documents } from '../openSale/saleLine'
+import type { Documents } from '../openSale/saleLine'
 import type { SaleDocument } from './saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
 
 type StoredPayment = Payment & { dp?: string }
 
 export const storedPayments = ({ payments }: SaleDocument) => JSON.parse(payments) as StoredPayment[]
+
+export async function storedSale(documents: Documents, saleId: number): Promise<SaleDocument> {
+  const stored = await documents.get<SaleDocument>(`sale_${saleId}`)
+  return stored && !stored.deleted ? stored : refuse('There is no such sale.')
+}
 
 /** A stored sale as a cart again, to be changed and stored anew under its numbers. */
 export async function reopenSale(
@@ -26,7 +33,9 @@ export async function reopenSale(
   stored: SaleDocument
 ): Promise<OpenSale> {
   checkUnsettled(stored)
-  return storedCart(documents, settings, stored)
+  const sale = await storedCart(documents, settings, stored)
+  const slabs = stored.sale_items.map(text => splitFields(SALE_LINE, text).slab)
+  return { ...sale, lines: sale.lines.map((line, index) => ({ ...line, ...openTaxes(line, slabs[index]) })) }
 }
 
 /** The same to be read only, whatever has happened to the sale since. */
@@ -37,7 +46,7 @@ export async function storedCart(
 ): Promise<OpenSale> {
   const header = splitFields(SALE_HEADER, stored.sales_info)
   const payments = storedPayments(stored)
-  const lines = await Promise.all(stored.sale_items.map(text => storedLine(documents, settings, text)))
+  const lines = await Promise.all(stored.sale_items.map(text => storedLine(documents, text)))
   const billDiscount = parsed<{ percent: number }>(header.globalDiscountInfo)
   const round = roundingOf(settings)
   const kept = payments.map(({ returnAmt = 0, ...payment }) => ({
@@ -88,41 +97,46 @@ const checkoutDetails = (header: Record<(typeof SALE_HEADER)[number], string>): 
   state_name: header.state_name
 })
 
-async function storedLine(documents: Documents, settings: SettingsDocument, text: string): Promise<SaleLine> {
+/** What a bill does not tell is of no weight for it: the item may have changed, or be gone. */
+async function storedLine(documents: Documents, text: string): Promise<SaleLine> {
   const fields = splitFields(SALE_LINE, text)
-  const unitId = Number(fields.unitId)
-  const asNow = await saleLine(documents, settings, {
-    item_id: Number(fields.item_id),
-    stockKey: fields.stockKey,
-    unitId
-  })
-  const slab = parsed<TaxSlab>(fields.slab)
+  const { name, category, hsn, uniqueItemCode, ItemType, stockKey, batchId, skuName, unit, expiry } = fields
+  const { serialnumber, warranty, warrantyTerms } = fields
+  const imeiNumbers = parsed<string[]>(fields.imeiNumbers) ?? []
+  const item = await documents.get<ItemDocument>(`item_${fields.item_id}`)
   return {
-    ...asNow,
+    ...{ name, category, hsn, uniqueItemCode, ItemType, stockKey, batchId, skuName, unit, expiry },
+    ...{ serialnumber, imeiNumbers, warranty, warrantyTerms },
     line: Number(fields.line),
-    name: fields.name,
-    hsn: fields.hsn,
+    item_id: Number(fields.item_id),
+    categoryId: item?.info.categoryId ?? 0,
+    item_number: item?.batches[stockKey]?.barcode || item?.info.item_number || '',
+    unitId: Number(fields.unitId),
+    baseUnitId: Number(fields.baseUnitId),
+    unitsInfo: parsed(fields.unitsInfo) ?? {},
     quantity: Number(fields.quantity_purchased),
     price: Number(fields.sellingPrice),
     bSPTaxInclusive: fields.bSPTaxInclusive === 'true',
     discount: Number(fields.discount_percent),
     discountBy: 'percent',
-    taxes: unnamedTaxes(parsed<Tax[]>(fields.itemTaxList) ?? [], slab),
-    slab,
-    charges: parsed<Tax[]>(fields.chargesList),
+    taxes: parsed(fields.itemTaxList) ?? [],
+    charges: parsed(fields.chargesList),
     mrp: Number(fields.mrp),
     purchasePrice: Number(fields.purchasePrice),
-    unitsInfo: parsed(fields.unitsInfo) ?? asNow.unitsInfo,
-    serialnumber: fields.serialnumber,
-    imeiNumbers: parsed(fields.imeiNumbers) ?? []
+    bOTG: Boolean(item?.info.bOTG),
+    is_serialized: Boolean(serialnumber),
+    imeiCount: imeiNumbers.length,
+    reorderLevel: Number(item?.info.reorderLevel) || 0
   }
 }
 
-/** One GST again, since the buyer's state may change. That of a slab follows from the price. */
-export function unnamedTaxes(taxes: Tax[], slab?: TaxSlab): Tax[] {
-  const gst = taxes.filter(({ name }) => name.endsWith('GST'))
-  const others = taxes.filter(({ name }) => !name.endsWith('GST'))
-  return gst.length && !slab ? [{ name: 'GST', percent: totalPercent(gst) }, ...others] : others
+/** A stored line lists all its taxes. In a cart they follow the buyer's state, and that of a slab the price. */
+export function openTaxes(line: PricedLine, slabText: string): Pick<PricedLine, 'taxes' | 'slab'> {
+  const taxes = unnamedTaxes(line.taxes)
+  const slab = parsed<TaxSlab>(slabText)
+  if (!slab) return { taxes }
+  const ofSlab = slabTax(slab, line.price * (1 - line.discount / 100))
+  return { slab, taxes: taxes.slice(0, taxes.length - ofSlab.length) }
 }
 
 const isInterstate = (line: string) =>

@@ -1,23 +1,16 @@
 import type { CustomerDocument } from '../../documents'
-import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { saleAnswer } from '../openSale/saleAnswer'
 import { transactionTime } from './checkoutDetails'
 import { receiptDetails } from './completeSale'
-import { storedCart, storedPayments } from './reopenSale'
-import type { SaleDocument } from './saleDocument'
+import { storedCart, storedPayments, storedSale } from './reopenSale'
 import { SALE_HEADER, splitFields } from './transactionFields'
-
-export async function storedSale({ maindb }: CallContext, saleId: number): Promise<SaleDocument> {
-  const stored = await maindb.get<SaleDocument>(`sale_${saleId}`)
-  return stored && !stored.deleted ? stored : refuse('There is no such sale.')
-}
 
 /** A stored sale as its checkout answered it. The sale in progress stays as it is. */
 export async function storedReceipt(context: CallContext, saleId: number) {
   const { maindb } = context
-  const stored = await storedSale(context, saleId)
+  const stored = await storedSale(maindb, saleId)
   const header = splitFields(SALE_HEADER, stored.sales_info)
   const settings = settingsOfThen(context.settings, header)
   const sale = await storedCart(maindb, settings, stored)
@@ -25,6 +18,7 @@ export async function storedReceipt(context: CallContext, saleId: number) {
   const payments = storedPayments(stored).filter(({ dp }) => !dp)
   return {
     ...saleAnswer({ ...sale, payments }, settings, await maindb.get<CustomerDocument>(`customer_${sale.customer_id}`)),
+    ...(header.customer && { customer: header.customer, customerGSTIN: header.GSTIN }),
     ...receiptDetails(details),
     sale_id: stored.sale_id,
     num,

@@ -1,0 +1,80 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { HONEST_ANNA, PHONE, SALT, TEA } from '../../../test/harness/testShop'
+import { smallTrade, SUPPLIER, type Trade } from '../../../test/harness/trade'
+import type { CustomerDocument, ItemDocument } from '../../documents'
+
+const [PIECE, BOX] = [1, 2]
+
+let shop: Trade
+beforeEach(async () => void (shop = await smallTrade()))
+
+async function change<Doc extends object>(id: string, change: (document: Doc) => void): Promise<void> {
+  const document = await shop.document<Doc>(id)
+  change(document)
+  await shop.server.databases.maindb.put(document)
+}
+const print = (saleId: number) => shop.done('get', `sales/printSaleRestApi?saleId=${saleId}`)
+const remove = (saleId: number) => shop.done('get', `sales/deleteSaleRestApi?sale_id=${saleId}`)
+
+describe('a stored sale', () => {
+  /** Two boxes of salt, and a tea with the taxes of a union territory. */
+  beforeEach(async () => {
+    await shop.server.databases.maindb.bulkDocs([
+      { _id: 'tax_2', id: 2, name: 'CGST', percent: 9 },
+      { _id: 'tax_3', id: 3, name: 'UTGST', percent: 9 }
+    ])
+    await change<ItemDocument>(`item_${TEA}`, ({ info }) => (info.salesTaxes = [2, 3]))
+    await shop.sell({ lines: [{ item: SALT, unitId: BOX, quantity: 2 }, { item: TEA }], person: HONEST_ANNA })
+  })
+
+  it('is printed and deleted as it was sold, whatever became of its goods, taxes and customer', async () => {
+    const printed = await print(1)
+    expect(printed).toMatchObject({ total: 598, taxes: { CGST: 9, UTGST: 9 }, customer: 'Anna Rao' })
+
+    await change<ItemDocument>(`item_${SALT}`, ({ info, batches }) => {
+      for (const { unitsInfo } of [info, ...Object.values(batches)]) delete unitsInfo[BOX]
+      info.name = 'Sea salt'
+    })
+    await change<ItemDocument>(`item_${TEA}`, ({ info }) => (info.salesTaxes = []))
+    await change<CustomerDocument>(`customer_${HONEST_ANNA}`, customer => (customer.first_name = 'Hannah'))
+    expect(await print(1)).toEqual(printed)
+
+    await remove(1)
+    expect(await shop.document(`inventory_${SALT}`)).toMatchObject({ quantity: 50 })
+  })
+
+  it('stays deleted when it was open for changes', async () => {
+    await shop.done('put', 'sales/initSalesEdit', { saleId: 1 })
+    await remove(1)
+    await expect(shop.done('post', 'sales/completeSaleRestApi', { saleIdToEdit: 1 })).rejects.toThrow('no such sale')
+    await expect(shop.done('put', 'sales/initSalesEdit', { saleId: 1 })).rejects.toThrow('no such sale')
+  })
+})
+
+it('the newest sale keeps its number, since the next one is counted from it', async () => {
+  for (const item of [TEA, TEA, TEA]) await shop.sell({ lines: [{ item }] })
+  await remove(1)
+  const renumber = (sale_id: number) =>
+    shop.done('get', `sales/saveEditSalesRestApi?sale_id=${sale_id}&invoice_number=INV1`)
+  await expect(renumber(3)).rejects.toThrow('newest sale keeps its number')
+  await renumber(2)
+  expect([await print(2), await print(3)]).toMatchObject([{ num: 1 }, { num: 3 }])
+})
+
+it("a phone that was bought in again can't come back from its sale too", async () => {
+  const phone = { serialnumber: 'S1', imeiNumbers: ['350001'] }
+  await shop.sell({ lines: [{ item: PHONE, uniqueDetails: phone }] })
+  await shop.buy({ lines: [{ item: PHONE, uniqueDetails: [phone] }], person: SUPPLIER })
+  const items = [{ line: 1, quantity: 1, unitId: PIECE, ...phone }]
+  const payments = [{ payment_type: 'Cash', payment_amount: 1180 }]
+  const giveBack = shop.done('post', 'sales/completeReturn', {
+    parentId: 1,
+    items,
+    total: 1180,
+    payments,
+    comment: 'Sold'
+  })
+  await expect(giveBack).rejects.toThrow('Bought in again')
+  await expect(remove(1)).rejects.toThrow('Bought in again')
+  expect(await shop.document(`inventory_${PHONE}`)).toMatchObject({ quantity: 2 })
+})
