@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
+import { isDeepStrictEqual } from 'node:util'
 import memoryAdapter from 'pouchdb-adapter-memory'
 import PouchDB from 'pouchdb-core'
 import mapReduce from 'pouchdb-mapreduce'
@@ -11,6 +12,8 @@ PouchDB.plugin(memoryAdapter).plugin(mapReduce)
 
 /** The secrets hold password hashes and the server's identity: no client can reach them. */
 type AnyName = DatabaseName | 'secrets'
+
+export type AllDocuments = Record<AnyName, StoredDocument[]>
 
 const WRITE_BATCH = 1000
 
@@ -23,7 +26,12 @@ export interface Databases {
   /** Does beforehand the counting that the first `nextNumber` of this type would do. */
   count(name: AnyName, type: string): Promise<void>
   /** Every document of every database. */
-  readAll(): Promise<Record<string, StoredDocument[]>>
+  readAll(): Promise<AllDocuments>
+  /**
+   * Afterwards there are these documents and no others. It writes only what differs, and deletes last:
+   * clients copy little, and a server that is stopped halfway still has its settings and users.
+   */
+  replaceAll(documents: AllDocuments): Promise<void>
   /** Removes all documents that clients copy. The databases live on, so that the copies follow. */
   clear(): Promise<void>
   close(): Promise<void>
@@ -38,29 +46,44 @@ export async function openDatabases(folder?: string): Promise<Databases> {
   const numbersOf = (name: AnyName) => (lastNumbers[name] ??= new Map<string, number>())
   const stage = (name: AnyName) => stagedStore(all[name], numbersOf(name))
 
+  async function write(name: AnyName, documents: StoredDocument[]): Promise<void> {
+    for (let start = 0; start < documents.length; start += WRITE_BATCH) {
+      const batch = stage(name)
+      for (const document of documents.slice(start, start + WRITE_BATCH)) batch.put(document)
+      await batch.commit()
+    }
+    lastNumbers[name]?.clear()
+  }
+
+  /** Gives the removal of all others, not yet carried out. */
+  async function writeChanged(name: AnyName, documents: StoredDocument[]): Promise<StagedStore> {
+    const stored = new Map((await documentsOf(all[name])).map(document => [document._id, document]))
+    const changed = documents.filter(document => !isSameContent(document, stored.get(document._id)))
+    await write(name, changed)
+    const removal = stage(name)
+    for (const { _id } of documents) stored.delete(_id)
+    for (const id of stored.keys()) removal.remove(id)
+    return removal
+  }
+
   return {
     replicated,
     stage,
-
-    async write(name, documents) {
-      for (let start = 0; start < documents.length; start += WRITE_BATCH) {
-        const batch = stage(name)
-        for (const document of documents.slice(start, start + WRITE_BATCH)) batch.put(document)
-        await batch.commit()
-      }
-      lastNumbers[name]?.clear()
-    },
+    write,
 
     async count(name, type) {
       numbersOf(name).set(type, await highestNumber(all[name], type))
     },
 
     async readAll() {
-      const documents = Object.entries(all).map(async ([name, database]) => {
-        const { rows } = await database.allDocs<StoredDocument>({ include_docs: true })
-        return [name, rows.flatMap(row => row.doc ?? [])]
-      })
-      return Object.fromEntries(await Promise.all(documents)) as Record<string, StoredDocument[]>
+      const documents = Object.entries(all).map(async ([name, database]) => [name, await documentsOf(database)])
+      return Object.fromEntries(await Promise.all(documents)) as AllDocuments
+    },
+
+    async replaceAll(documents) {
+      const names = Object.keys(all) as AnyName[]
+      const removals = await Promise.all(names.map(name => writeChanged(name, documents[name])))
+      for (const removal of removals) await removal.commit()
     },
 
     async clear() {
@@ -97,6 +120,15 @@ function withoutListenerLimit(database: PouchDB.Database): PouchDB.Database {
   database.setMaxListeners(0)
   return database
 }
+
+async function documentsOf(database: PouchDB.Database): Promise<StoredDocument[]> {
+  const { rows } = await database.allDocs<StoredDocument>({ include_docs: true })
+  return rows.flatMap(row => row.doc ?? [])
+}
+
+/** Whatever revisions they have. */
+export const isSameContent = (one: StoredDocument, other?: StoredDocument) =>
+  isDeepStrictEqual({ ...one, _rev: undefined }, { ...other, _rev: undefined })
 
 async function removeAll(database: PouchDB.Database): Promise<void> {
   const { rows } = await database.allDocs()

@@ -29,7 +29,7 @@ export interface Shop extends ShopDescription, ShopIdentity {
   push: Push
 }
 
-const IDENTITY_ID = 'identity'
+export const IDENTITY_ID = 'identity'
 
 /** Nothing when the data has never been set up. */
 export async function storedIdentity(databases: Databases): Promise<ShopIdentity | undefined> {

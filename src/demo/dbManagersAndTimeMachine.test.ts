@@ -26,12 +26,16 @@ it('fills a shop with invented data and empties it again, but only after the que
   expect(screen.TMData).toEqual({})
 
   const cancelled = screen.resetDatabase()
+  expect(services.popups.open.at(-1)).toMatchObject({ text: expect.stringContaining('deleted') as string, isGrave: true })
   answer('Cancel')
   await cancelled
   expect(await suppliers()).toBe(3)
 
   const reset = screen.resetDatabase()
-  answer('Ok')
+  for (const question of ['deleted', 'Restart']) {
+    await expect.poll(() => services.popups.open.at(-1)?.text).toContain(question)
+    answer('Ok')
+  }
   await expect
     .poll(() => services.popups.open.at(-1)?.text, { timeout: 15_000 })
     .toBe('Please Restart The Application NOW!!!')

@@ -158,8 +158,6 @@ describe('on a bad network', () => {
     ['the answer is lost', '-casual taken'],
     ['the request is lost', 'The backup is not stored']
   ] as const)('a backup is looked for in the list when %s', async (fault, told) => {
-    // Backups are named by the second.
-    await new Promise(resolve => setTimeout(resolve, 1000 - (Date.now() % 1000)))
     strikeCall(services.settingsServerApis, 'takeBackUpApi', fault)
     screen.openBackupSettingModal()
     await screen.takeBackUp()

@@ -1,7 +1,8 @@
 import { z } from 'zod'
-import { listBackups, writeBackup } from '../backups'
+import { listBackups, restoreBackup, writeBackup } from '../backups'
 import * as field from '../fields'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
+import { endOtherSessions } from '../sessions'
 
 export const backUpAndRestore: RestCalls = {
   'backUpAndRestore/takeBackUp': restCall({
@@ -19,7 +20,17 @@ export const backUpAndRestore: RestCalls = {
     answer: ({ shop }) => listBackups(shop)
   }),
 
-  'backUpAndRestore/restoreBackUp': refusedCall('post', 'This server cannot restore a backup while it runs.'),
+  'backUpAndRestore/restoreBackUp': restCall({
+    verb: 'post',
+    right: 'backUpAndRestore.reset',
+    input: z.object({ restoreLocation: field.filledText('Choose a backup.') }),
+    async answer(context, { restoreLocation }) {
+      const before = await restoreBackup(context.shop, restoreLocation)
+      await endOtherSessions(context)
+      return { message: `Restored to ${restoreLocation}, passwords too. What the shop held until now is in ${before}.` }
+    }
+  }),
+
   'backUpAndRestore/changeDatabaseLocation': refusedCall(
     'post',
     'The folder of the databases is set where the server is started.'

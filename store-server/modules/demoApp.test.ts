@@ -25,11 +25,3 @@ it('creates data after what is there, and empties the shop again', async () => {
 it('refuses absurd amounts', async () => {
   expect(await shop.call('post', 'demoApp/runDataCreator', { items: 1e9 })).toMatchObject({ status: 400 })
 })
-
-it('keeps backups inside its own folder, whatever path is sent', async () => {
-  const take = (backUpLocation: string) =>
-    shop.call('post', 'backUpAndRestore/takeBackUp', { reason: 'casual', backUpLocation })
-  expect(await take('../../elsewhere')).toMatchObject({ status: 400 })
-  expect(await take('C:\\ProgramData\\backUps')).toMatchObject({ status: 200 })
-  expect((await shop.call('get', 'backUpAndRestore/listBackUps')).body).toEqual([expect.stringMatching(/-casual$/)])
-})

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { writeBackup } from '../backups'
 import * as field from '../fields'
 import { ADMIN_NAME } from '../people/employees'
 import { removePassword } from '../people/passwords'
@@ -35,6 +36,7 @@ export const demoApp: RestCalls = {
 /** Back to an empty shop. The administrator keeps the password, so that somebody can still log in. */
 async function resetShop(context: CallContext): Promise<{ message: string }> {
   const { shop, secrets } = context
+  const backup = await writeBackup(shop, 'beforeReset')
   const formerUsers = await shop.databases.replicated._users.allDocs()
   for (const { id } of formerUsers.rows) {
     const name = id.slice(id.indexOf(':') + 1)
@@ -43,5 +45,5 @@ async function resetShop(context: CallContext): Promise<{ message: string }> {
   await shop.databases.clear()
   await fillShop(shop.databases, shop)
   await endOtherSessions(context)
-  return { message: 'All data deleted' }
+  return { message: `All data deleted. It is kept in the backup ${backup}.` }
 }

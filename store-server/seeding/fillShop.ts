@@ -1,5 +1,4 @@
-import { isDeepStrictEqual } from 'node:util'
-import type { Databases } from '../databases'
+import { isSameContent, type Databases } from '../databases'
 import type { DatabaseName, DocumentsByDatabase, EmployeeDocument, StoredDocument } from '../documents'
 import { passwordDocument } from '../people/passwords'
 import type { ShopDescription } from '../shop'
@@ -20,8 +19,7 @@ export async function fillShop(
 
 /** Documents that belong to the program rather than to the shop: a newer program brings newer ones. */
 export async function updateProgramDocuments(databases: Databases): Promise<void> {
-  const differs = (document: StoredDocument, stored?: StoredDocument) =>
-    !isDeepStrictEqual({ ...document, _rev: undefined }, { ...stored, _rev: undefined })
+  const differs = (document: StoredDocument, stored?: StoredDocument) => !isSameContent(document, stored)
   await writeWhere(databases, 'maindb', designDocuments, differs)
   await writeWhere(databases, 'coredb', [stateCodes], differs)
 }

@@ -1,0 +1,94 @@
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, it, onTestFinished } from 'vitest'
+import { signIn, type Call } from '../../test/harness/testClient'
+import { startStoreServer, type StoreServer, type StoreServerOptions } from '../storeServer'
+
+/** A shop on disk, so that its backups can be got at. */
+async function openShop(options: StoreServerOptions = {}) {
+  const folder = await mkdtemp(join(tmpdir(), 'shop-'))
+  const server = await startStoreServer({ folder, ...options })
+  onTestFinished(async () => {
+    await server.close()
+    await rm(folder, { recursive: true })
+  })
+  return { server, folder, call: await signIn(server) }
+}
+
+const backupNames = async (call: Call) =>
+  (await call('get', 'backUpAndRestore/listBackUps')).body as unknown as string[]
+
+async function takeBackup(call: Call): Promise<string> {
+  expect(await call('post', 'backUpAndRestore/takeBackUp', { reason: 'casual' })).toMatchObject({ status: 200 })
+  return (await backupNames(call))[0]
+}
+
+const restore = (call: Call, restoreLocation: string) =>
+  call('post', 'backUpAndRestore/restoreBackUp', { reason: 'casual', restoreLocation })
+
+async function contentOf({ databases }: StoreServer) {
+  const content: Record<string, unknown> = {}
+  for (const [name, database] of Object.entries(databases)) {
+    const { rows } = await database.allDocs({ include_docs: true })
+    content[name] = rows.map(({ doc }) => ({ ...doc, _rev: undefined }))
+  }
+  return content
+}
+
+it('keeps backups inside its own folder, whatever path is sent', async () => {
+  const { call } = await openShop()
+  const take = (backUpLocation: string) =>
+    call('post', 'backUpAndRestore/takeBackUp', { reason: 'casual', backUpLocation })
+  expect(await take('../../elsewhere')).toMatchObject({ status: 400 })
+  expect(await take('C:\\ProgramData\\backUps')).toMatchObject({ status: 200 })
+  expect(await backupNames(call)).toEqual([expect.stringMatching(/-casual$/)])
+})
+
+it('a restored shop is as it was at the backup, and the way back is kept', async () => {
+  const { server, call } = await openShop()
+  const anna = { name: 'anna', password: 'first', first_name: 'Anna', profile: 'adminProfile' }
+  await call('post', 'employees', anna)
+  await call('post', 'globalConfigs/createUnit', { name: 'Box' })
+  const backup = await takeBackup(call)
+  const atBackup = await contentOf(server)
+
+  await call('put', 'employees/anna', { ...anna, password: 'second' })
+  await call('post', 'employees', { ...anna, name: 'ravi' })
+  await call('put', 'globalConfigs/updateUnit', { id: 2, name: 'Crate' })
+  await call('post', 'globalConfigs/createUnit', { name: 'Bag' })
+  const later = await contentOf(server)
+
+  const elsewhere = await signIn(server)
+  expect(await restore(call, backup)).toMatchObject({ status: 200 })
+  expect(await elsewhere('get', 'sales/getSalesRestApi')).toMatchObject({ status: 401 })
+  expect(await contentOf(server)).toEqual(atBackup)
+  await signIn(server, 'anna', 'first')
+  await expect(signIn(server, 'ravi', 'first')).rejects.toThrow('wrong')
+  expect((await call('post', 'globalConfigs/createUnit', { name: 'Tin' })).body).toEqual({ id: 3 })
+
+  const [before] = await backupNames(call)
+  await restore(call, before)
+  expect(await contentOf(server)).toEqual(later)
+})
+
+it('a backup that is damaged, missing or of another kind of shop changes nothing', async () => {
+  const { server, folder, call } = await openShop()
+  const kitchen = await openShop({ appType: 'restaurant' })
+  const pathOf = (folder: string, name: string) => join(folder, 'backUps', `${name}.backup.json`)
+  const whole = await readFile(pathOf(folder, await takeBackup(call)), 'utf8')
+  const foreign = await readFile(pathOf(kitchen.folder, await takeBackup(kitchen.call)), 'utf8')
+  const before = await contentOf(server)
+
+  for (const [text, told] of [
+    [whole.slice(0, -100), 'damaged'],
+    [JSON.stringify({ ...JSON.parse(whole), _users: [] }), 'damaged'],
+    [foreign, 'a "restaurant" shop']
+  ]) {
+    await writeFile(pathOf(folder, 'bad'), text)
+    expect((await restore(call, 'bad')).body.message).toContain(told)
+  }
+  expect(await restore(call, '../../elsewhere')).toMatchObject({ status: 404 })
+  expect(await contentOf(server)).toEqual(before)
+  expect(await backupNames(call)).toHaveLength(2)
+})
