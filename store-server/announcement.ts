@@ -1,5 +1,6 @@
 /** Tells the phones on the shop's network that the server is there, by zeroconf. */
 import { Bonjour, type ServiceConfig } from 'bonjour-service'
+import { isEveryAddress, isLoopback } from './ownAddresses'
 import type { StoreServer } from './storeServer'
 
 export interface Announcer {
@@ -9,9 +10,6 @@ export interface Announcer {
 }
 
 type Announced = Pick<StoreServer, 'appType' | 'locationName' | 'port' | 'serverId'>
-
-const isLoopback = (host: string) => /^(localhost$|127\.|::1$)/.test(host)
-const isEveryAddress = (host: string) => host === '0.0.0.0' || host === '::'
 
 /** Phones still find the shop by asking each address. */
 const warn = (error: Error) => console.warn(`The shop can't announce itself: ${error.message}`)

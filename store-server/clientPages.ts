@@ -1,6 +1,8 @@
+import { isIPv4 } from 'node:net'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import express, { type RequestHandler, type Router } from 'express'
+import { ipv4Of } from './ownAddresses'
 
 export const BUILT_CLIENT = process.env.CLIENT_PAGES ?? join(fileURLToPath(import.meta.url), '../../dist')
 
@@ -23,10 +25,10 @@ export function clientPages(appType: string): Router {
   return router
 }
 
-/** The client takes the server's address from its page's and accepts only an IP address. */
-const useNumericAddress: RequestHandler = (request, response, next) => {
-  if (request.hostname !== 'localhost') return next()
-  response.redirect(`http://127.0.0.1:${request.socket.localPort}${request.originalUrl}`)
+/** Under a name of the server, its client would not find it. */
+const useNumericAddress: RequestHandler = ({ hostname, originalUrl, socket }, response, next) => {
+  if (isIPv4(hostname)) return next()
+  response.redirect(`http://${ipv4Of(socket.localAddress)}:${socket.localPort}${originalUrl}`)
 }
 
 const notBuilt: RequestHandler = (request, response, next) => {

@@ -5,6 +5,7 @@ import { announce } from './announcement'
 import { APP_TYPES, type AppType } from './appTypes'
 import { pagesPath } from './clientPages'
 import { demonstrationOf } from './demoData'
+import { addressesOf } from './ownAddresses'
 import { startStoreServer, type StoreServer } from './storeServer'
 
 /** The shops of each edition, and its page at the first of them. */
@@ -14,7 +15,9 @@ const EDITIONS: Record<string, { shops: AppType[]; page?: string }> = {
   cloud: { shops: ['retail'], page: 'cloud.html' }
 }
 
-const { HOST, PORT, COUCH_PORT, DATA_FOLDER } = process.env
+const { PORT, COUCH_PORT, DATA_FOLDER } = process.env
+/** An empty one would let the whole network in. */
+const HOST = process.env.HOST || undefined
 const FIRST_COUCH_PORT = 5984
 const ROUNDS_EVERY_MS = 60_000
 
@@ -27,17 +30,33 @@ async function main(): Promise<void> {
   console.log('Opening the shop …')
   const servers = await Promise.all(places.map(place => startStoreServer({ ...place, host: HOST, data: 'demo' })))
   stopOnSignal(servers.map(keepOpen))
-  const [{ url, appType }] = servers
-  const logins = Object.entries(demonstrationOf(appType).logins)
-  console.log(`
-  The shop is open:  ${url}${pagesPath(appType)}${edition.page ?? ''}
+  console.log(await startText(servers[0]))
+}
 
-  Log in as          with the password
-${logins.map(([name, may]) => `  ${name.padEnd(19)}${name.padEnd(13)}${may}`).join('\n')}
+async function startText({ appType, port, isLogin }: StoreServer): Promise<string> {
+  const { here, elsewhere } = addressesOf(HOST)
+  const pageAt = (address: string) => `http://${address}:${port}${pagesPath(appType)}${edition.page ?? ''}`
+  return `
+  The shop is open:  ${pageAt(here)}
+${elsewhere.map(address => `  On other devices:  ${pageAt(address)}\n`).join('')}
+${await loginTable(appType, isLogin)}
 
-  Its data is kept in ${folders()}; delete that folder to begin anew.
+  Its data is kept in ${folders()}.
+  To begin anew, delete the folder "databases" there. The backups are beside it, in "backUps".
   Press Ctrl-C to close the shop.
-`)
+`
+}
+
+/** The demonstration's logins, as far as the shop still has them. */
+async function loginTable(appType: AppType, isLogin: StoreServer['isLogin']): Promise<string> {
+  const logins = Object.entries(demonstrationOf(appType).logins)
+  const holds = await Promise.all(logins.map(([name]) => isLogin(name, name)))
+  const rows = logins.filter((_, index) => holds[index])
+  if (!rows.length) return '  Log in with a name and password of your own.'
+  return [
+    '  Log in as          with the password',
+    ...rows.map(([name, may]) => `  ${name.padEnd(19)}${name.padEnd(13)}${may}`)
+  ].join('\n')
 }
 
 /** Each its own, so that they can run side by side. Only the first can be moved: clients look for others at the usual port. */

@@ -142,6 +142,17 @@ describe('the store server', () => {
     }
   })
 
+  it('leads a page that was opened by its name to its address, where its client looks for the server', async () => {
+    const open = (host: string) =>
+      new Promise(resolve =>
+        get(`${server.url}/mobileApp_retail/?a=1`, { headers: { host } }, reply =>
+          resolve(reply.resume().headers.location)
+        )
+      )
+    expect(await open(`${hostname()}.local:${server.port}`)).toBe(`${server.url}/mobileApp_retail/?a=1`)
+    expect(await open(`192.168.1.20:${server.port}`)).toBeUndefined()
+  })
+
   it('pushes messages to its clients', async () => {
     const socket = io(server.url)
     await new Promise(resolve => socket.on('connect', () => resolve(undefined)))

@@ -12,7 +12,7 @@ import type { DatabaseName, DocumentsByDatabase } from './documents'
 import { catalogueIndex } from './items/catalogueIndex'
 import { listen, listenOnStorePort, stop } from './listen'
 import { ADMIN_NAME } from './people/employees'
-import { passwordDocument } from './people/passwords'
+import { isPassword, passwordDocument } from './people/passwords'
 import { createPushes, type Push, type Pushes } from './pushes'
 import { restInterface } from './restInterface'
 import { FIRST_ADMIN_PASSWORD } from './seeding/baseDocuments'
@@ -44,6 +44,7 @@ export interface StoreServer extends ShopDescription {
   couchPort: number
   serverId: string
   databases: Record<DatabaseName, PouchDB.Database>
+  isLogin(name: string, password: string): Promise<boolean>
   /** Sends a Socket.IO message to the connected clients. */
   push: Push
   /** Stands in for the people who approve message templates. */
@@ -93,6 +94,7 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
     couchPort,
     serverId: identity.serverId,
     databases: databases.replicated,
+    isLogin: (name, password) => isPassword(databases.stage('secrets'), name, password),
     push: pushes.push,
     approveTemplates: () => runOwnWork(run, approveTemplates),
     sendDueCampaigns: now => runOwnWork(run, context => sendDueCampaigns(context, now)),

@@ -26,7 +26,10 @@ it('fills a shop with invented data and empties it again, but only after the que
   expect(screen.TMData).toEqual({})
 
   const cancelled = screen.resetDatabase()
-  expect(services.popups.open.at(-1)).toMatchObject({ text: expect.stringContaining('deleted') as string, isGrave: true })
+  expect(services.popups.open.at(-1)).toMatchObject({
+    text: expect.stringContaining('deleted') as string,
+    isGrave: true
+  })
   answer('Cancel')
   await cancelled
   expect(await suppliers()).toBe(3)
