@@ -40,7 +40,12 @@ export interface SuspendedSale {
   employee: string
 }
 
-export interface QuickSaleRequest extends Partial<StoredSaleId> {
+export type TypedDetails = Pick<
+  CheckoutRecord,
+  'chequeNo' | 'comment' | 'shippingDetails' | 'state_name' | 'vehicleNo' | 'vehicle_phNo'
+>
+
+export interface QuickSaleRequest extends Partial<StoredSaleId>, TypedDetails {
   payment_type: string
   amount_tendered: number
   bQuickOrder: boolean

@@ -5,7 +5,7 @@ import { orderIfAnyRequest } from '../restaurant/tables'
 import { refuse } from '../refusal'
 import { NO_INPUT, refusedCall, restCall, type RestCalls } from '../restCalls'
 import { addItem, addRequest, editItem, editRequest } from '../sales/openSale/addItem'
-import { changeMode, deleteLine, findLine, takeOne } from '../sales/openSale/cart'
+import { beginAnewIfEmptied, changeMode, deleteLine, findLine, takeOne } from '../sales/openSale/cart'
 import {
   billDiscountRequest,
   cancelPayment,
@@ -68,9 +68,10 @@ export const sales: RestCalls = {
   ),
 
   'sales/add_paymentRestApi': withReadableRefusal(saleCall('post', paymentRequest, pay)),
-  'sales/delete_paymentRestApi': saleCall('get', z.object({ payment_id: field.text }), (sale, { payment_id }) =>
+  'sales/delete_paymentRestApi': saleCall('get', z.object({ payment_id: field.text }), (sale, { payment_id }) => {
     cancelPayment(sale, payment_id)
-  ),
+    beginAnewIfEmptied(sale)
+  }),
   'sales/setPrintAfterSaleRestApi': saleCall(
     'post',
     z.object({ sales_print_after_sale: field.orElse(field.flag, false) }),
@@ -91,7 +92,7 @@ export const sales: RestCalls = {
     input: checkoutRequest.extend({ ...paymentRequest.shape, ...orderIfAnyRequest.shape }),
     async answer(context, { table_no, order_no = 0, ...request }) {
       await pay(saleInProgress(context), request, context)
-      if (table_no) return completeOrder(context, { ...request, table_no, order_no, checkNo: '' })
+      if (table_no) return completeOrder(context, { ...request, table_no, order_no, checkNo: request.chequeNo })
       return completeSale(context, saleInProgress(context), request)
     }
   }),

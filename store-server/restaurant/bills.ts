@@ -13,7 +13,7 @@ import { saleInProgress } from '../sales/saleCall'
 import { checkoutRequest, transactionTime } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
-import { findKot, goodsOf, mergedLines } from './kotLines'
+import { exactQuantity, findKot, goodsOf, mergedLines, takenBack } from './kotLines'
 import { checkNoUnsentLines, fillCart, loadedFrom, saleOfLines, versionsOf } from './kots'
 import { findOrder, isPrinted, orderRequest, removeOrder, type OrderKey, type PlacedOrder } from './tables'
 import type { TableOrder } from './tables'
@@ -26,15 +26,41 @@ interface CheckoutOrderDocument extends StoredDocument {
 
 export const orderCheckoutRequest = checkoutRequest.extend({ ...orderRequest.shape, checkNo: field.optionalText })
 
+/**
+ * A bill that is made again keeps its payments and what was changed on it. Only after a change of the KOTs is it
+ * filled anew, and the changes are carried over.
+ */
 export async function makeBill(context: CallContext, key: OrderKey): Promise<void> {
   const before = saleInProgress(context)
   checkNoUnsentLines(before)
   const bill = await billOf(context, await findOrder(context, key))
-  if (!isBillOf(before, key) && before.payments.length)
-    refuse('Money has been taken for the bill in the cart. Check it out, or take its payments off first.')
-  const { payments, billDiscount, printAfterSale, customer_id = bill.customer_id } = before
-  fillCart(context, isBillOf(before, key) ? { ...bill, payments, billDiscount, printAfterSale, customer_id } : bill)
+  if (!isBillOf(before, key)) {
+    if (before.payments.length)
+      refuse('Money has been taken for the bill in the cart. Check it out, or take its payments off first.')
+    return fillCart(context, bill)
+  }
+  before.customer_id ??= bill.customer_id
+  // Who has emptied the bill wants to begin it again.
+  const isBegunAgain = !before.lines.length
+  if (!isBegunAgain && isDeepStrictEqual(before.loaded?.versions, bill.loaded?.versions)) return
+  const lines = isBegunAgain ? bill.lines : withChangesOf(before, bill.lines)
+  fillCart(context, { ...before, lines, lastLine: lines.length, loaded: bill.loaded })
 }
+
+function withChangesOf({ lines, loaded }: OpenSale, ordered: SaleLine[]): SaleLine[] {
+  const merged = mergedLines([...ordered, ...lines, ...takenBack(loaded?.lines ?? [])], atItsPrice)
+  // A dish that has left the order may stand on the bill at another price by now.
+  for (const missing of merged.filter(({ quantity }) => quantity < 0)) {
+    for (const line of merged.filter(other => other.quantity > 0 && isSameGoods(other, missing))) {
+      const taken = Math.min(line.quantity, -missing.quantity)
+      line.quantity = exactQuantity(line.quantity - taken)
+      missing.quantity = exactQuantity(missing.quantity + taken)
+    }
+  }
+  return merged.filter(({ quantity }) => quantity > 0).map((line, index) => ({ ...line, line: index + 1 }))
+}
+
+const isSameGoods = (one: SaleLine, other: SaleLine) => isDeepStrictEqual(goodsOf(one), goodsOf(other))
 
 /** For the guests to look at: nothing is stored but that they have it. */
 export async function printBill(context: CallContext, key: OrderKey) {

@@ -75,6 +75,8 @@ export function mergedLines(lines: SaleLine[], kindOf: (line: SaleLine) => unkno
   return [...merged.values()].map((line, index) => ({ ...line, line: index + 1 }))
 }
 
+export const takenBack = (lines: SaleLine[]) => lines.map(line => ({ ...line, quantity: -line.quantity }))
+
 export const goodsOf = (line: SaleLine) => [line.stockKey, line.unitId, line.serialnumber, line.imeiNumbers]
 
 /** Documents of paid KOTs are removed, so their highest number says nothing. */

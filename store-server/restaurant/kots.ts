@@ -7,7 +7,7 @@ import { newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSal
 import { saleInProgress } from '../sales/saleCall'
 import { transactionTime } from '../sales/storedSale/checkoutDetails'
 import { employeeName } from '../sales/storedSale/saleDocument'
-import { addKot, findKot, goodsOf, kotItem, mergedLines, removeKot, setLines } from './kotLines'
+import { addKot, findKot, goodsOf, kotItem, mergedLines, removeKot, setLines, takenBack } from './kotLines'
 import {
   addOrder,
   checkNotPrinted,
@@ -101,7 +101,7 @@ export async function deleteKot(context: CallContext, placed: PlacedOrder, sale_
 
 /** Another filling of the cart would lose them without a word. */
 export function checkNoUnsentLines({ lines, loaded }: OpenSale): void {
-  if (loaded?.kind === 'bill' || fingerprint(lines) === (loaded?.lines ?? fingerprint([]))) return
+  if (loaded?.kind === 'bill' || fingerprint(lines) === fingerprint(loaded?.lines ?? [])) return
   refuse(
     loaded
       ? 'The KOT in the cart has changes that are not saved. Choose "Save KOT" or "Cancel Order" first.'
@@ -122,7 +122,8 @@ export const versionsOf = (kots: Kot[]) => Object.fromEntries(kots.map(({ sale_i
 export const loadedFrom = (kind: 'kot' | 'bill', kots: Kot[], lines: SaleLine[]): OpenSale['loaded'] => ({
   kind,
   versions: versionsOf(kots),
-  lines: fingerprint(lines)
+  // The cart's own lines are changed in place.
+  lines: structuredClone(lines)
 })
 
 export const fillCart = ({ session }: CallContext, sale: OpenSale): void => void (session.state.sale = sale)
@@ -132,8 +133,6 @@ const fingerprint = (lines: SaleLine[]) =>
 
 const kotOfOrder = ({ order }: PlacedOrder, sale_id?: number): Kot =>
   order.Kots.find(kot => kot.sale_id === sale_id) ?? refuse('This KOT is not there any more.')
-
-const takenBack = (lines: SaleLine[]) => lines.map(line => ({ ...line, quantity: -line.quantity }))
 
 /** A quantity below 0 is not to be cooked any more. */
 function tellKitchen({ push, session, settings }: CallContext, { table, order }: PlacedOrder, lines: SaleLine[]): void {

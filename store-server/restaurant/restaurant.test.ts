@@ -120,6 +120,31 @@ describe('an order', () => {
     expect((await makeBill()).body).toMatchObject({ total: 220, amount_due: 110 })
   })
 
+  it('keeps what was changed on a bill that is made again, also after another KOT', async () => {
+    await sendKot('new', 'Kulfi', 'Kulfi', 'Rasmalai')
+    const bill = (await makeBill()).body
+    await counter('post', 'sales/editItemRestApi', { line: 1, quantity: 2, discount: 50, discountBy: 'percent' })
+    await counter('post', 'sales/DeleteItemFromCartRestApi', { item: 2 })
+    await add(counter, 'Masala Tea')
+    const changed = (await makeBill()).body
+    expect(changed.cart).toMatchObject([
+      { name: 'Kulfi', quantity: 2, discount: 50 },
+      { name: 'Masala Tea', quantity: 1 }
+    ])
+    expect(changed.total).toBeLessThan(Number(bill.total))
+
+    // One Kulfi goes back to the kitchen and a beer is ordered.
+    await openKot(waiter)
+    await waiter('post', 'sales/removeitemRestApi', { item: dishId('Kulfi') })
+    await saveEdit(waiter)
+    await sendKot(1, 'Lager 330 ml')
+    expect((await makeBill()).body.cart).toMatchObject([
+      { name: 'Lager 330 ml', quantity: 1 },
+      { name: 'Kulfi', quantity: 1, discount: 50 },
+      { name: 'Masala Tea', quantity: 1 }
+    ])
+  })
+
   it('is split into two that name one parent', async () => {
     await sendKot('new', 'Kulfi', 'Kulfi', 'Kulfi')
     await split(1)

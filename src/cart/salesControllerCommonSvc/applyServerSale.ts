@@ -7,7 +7,7 @@ import type { Services } from '../../core/services'
 import { emptySale, SALE_ON_CREDIT, type SaleAnswer, type ServerSale } from '../serverSale'
 import { followAddedItem } from './addedItem'
 import { withKeptLines } from './cartLines'
-import { fillFromSale, fillFromWalkIn } from './checkoutDetails'
+import { fillFromSale, fillFromWalkIn, forgetSaleDetails } from './checkoutDetails'
 import { showCustomerOfSale } from './customerDetails'
 import { followDispatchAddress } from './dispatchAddress'
 import type { CartScreen } from './salesCartKit'
@@ -90,8 +90,16 @@ export function installApplySale(screen: CartScreen, services: Services): void {
   }
   Object.assign(screen, members)
 
+  /** Whoever takes the last line off serves the next customer: what was typed for this one is out of sight by then. */
+  function isEmptied(before: ServerSale, sale: ServerSale): boolean {
+    const holdsNothing = ({ cart, payments }: ServerSale) => !cart.length && !payments.length
+    const isPlain = !appState.sale_id && !appState.isHomeDelivery && !appState.currentTableOrder
+    return isPlain && holdsNothing(sale) && !holdsNothing(before)
+  }
+
   async function apply(sale: ServerSale, added?: AddedItem): Promise<void> {
     const before = screen.serverSalesDataClone.salesData
+    if (isEmptied(before, sale)) forgetSaleDetails(screen, services)
     show(sale)
     if (sale.customer_id !== before.customer_id) screen.creditUsedAmount = undefined
     screen.initSalesCart()

@@ -2,8 +2,11 @@
 import dayjs from 'dayjs'
 import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../checkoutRecord'
+import type { TypedDetails } from '../salesServerApis'
 import type { ServerSale } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
+
+type DetailedScreen = Pick<CartScreen, 'serverSalesDataClone' | 'tmpInvoiceCustomerDetails'>
 
 const WALK_IN_FIELDS = [
   'saleDateTime',
@@ -43,10 +46,24 @@ export function enterDetails(screen: CartScreen, { salesDataSvc }: Services, det
   Object.assign(salesDataSvc.custTempInfoObj.getCusTempinfo(), details)
 }
 
+/** A cart may have waited over night: unless somebody typed another time, a sale is made when it is completed. */
+export function takeTimeOfCompletion(screen: CartScreen, { salesDataSvc }: Services): void {
+  const isGiven =
+    salesDataSvc.custTempInfoObj.getCusTempinfo().saleDateTime || screen.serverSalesDataClone.salesData.sale_time
+  if (!isGiven) screen.tmpInvoiceCustomerDetails.saleDateTime = new Date()
+}
+
 export function forgetSaleDetails(screen: CartScreen, { salesDataSvc }: Services): void {
   salesDataSvc.custTempInfoObj.resetCusttempInfo()
   screen.resetAddress()
   Object.assign(screen, { tmpInvoiceCustomerDetails: newCheckoutRecord(), creditUsedAmount: undefined })
+}
+
+/** What a quick sale sends of what was typed before it. Most sales have none of it. */
+export function typedDetails({ serverSalesDataClone, tmpInvoiceCustomerDetails }: DetailedScreen) {
+  const { chequeNo, comment, shippingDetails, state_name, vehicleNo, vehicle_phNo } = tmpInvoiceCustomerDetails
+  const dispatch = serverSalesDataClone.salesData.bLocalTax ? {} : { shippingDetails, state_name }
+  return present({ chequeNo, comment, vehicleNo, vehicle_phNo, ...dispatch }) as TypedDetails
 }
 
 /** What every completion of a delivery sends. */

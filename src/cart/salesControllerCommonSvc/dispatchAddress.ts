@@ -40,10 +40,7 @@ export function installDispatchAddress(screen: CartScreen, services: Services): 
     async changeDispatchAddress(bLocalTax) {
       try {
         const answer = await salesServerApis.setLocalTax({ bLocalTax })
-        const sale = screen.serverSalesDataClone.salesData
-        sale.bLocalTax = bLocalTax
-        // The form opens with the address that checkout would send.
-        if (!bLocalTax) followDispatchAddress(screen, services, sale, sale)
+        screen.serverSalesDataClone.salesData.bLocalTax = bLocalTax
         screen.setLocalResponse(answer)
       } catch (error) {
         await showFailure(screen, error)
@@ -51,7 +48,11 @@ export function installDispatchAddress(screen: CartScreen, services: Services): 
     },
     setLocalResponse: () =>
       screen.toggelGroup(screen.serverSalesDataClone.salesData.bLocalTax ? 'showBasic' : 'showAddress'),
-    toggelGroup: section => showSection(screen, section, !screen[section]),
+    toggelGroup(section) {
+      // The form opens with the address that checkout would send.
+      if (section === 'showAddress' && !screen.showAddress) offerCustomersAddress(screen, services)
+      showSection(screen, section, !screen[section])
+    },
     saveAddress(address = appState.sales_address?.shippingAddress, pin = appState.sales_address?.pin_code) {
       Object.assign(screen.tmpInvoiceCustomerDetails, {
         shippingDetails: { address, pin },
@@ -67,9 +68,20 @@ function showSection(screen: CartScreen, section: PaymentSection, isShown: boole
   Object.assign(screen, { showAdvance: false, showAddress: false, showBasic: false, [section]: isShown })
 }
 
+const isEmpty = ({ pin_code, shippingAddress, state_name }: DispatchAddress) =>
+  !shippingAddress && !pin_code && !state_name
+
+function offerCustomersAddress(screen: CartScreen, { appState }: Services): void {
+  const address = (appState.sales_address ??= {})
+  const sale = screen.serverSalesDataClone.salesData
+  if (sale.customer_id && isEmpty(address)) takeCustomersAddress(address, sale)
+  if (!isEmpty(address)) screen.saveAddress()
+}
+
 /**
  * Checkout sends the address that stands in the record of its screen. It was typed on another
- * screen, so it is kept application-wide and put there with each answer.
+ * screen, so it is kept application-wide and put there with each answer. The store server does not
+ * know it: a sale that comes back, parked or after a reload, has none, and checkout asks for it.
  */
 export function followDispatchAddress(
   screen: CartScreen,
@@ -78,11 +90,11 @@ export function followDispatchAddress(
   before: ServerSale
 ): void {
   const address = (appState.sales_address ??= {})
-  const isEmpty = () => !address.shippingAddress && !address.pin_code && !address.state_name
-  if (sale.shippingDetails?.pin && isEmpty()) void takeStoredAddress(screen, address, sale)
+  if (sale.shippingDetails?.pin && isEmpty(address)) void takeStoredAddress(screen, address, sale)
   if (sale.bLocalTax) return
-  if (sale.customer_id && (sale.customer_id !== before.customer_id || isEmpty())) takeCustomersAddress(address, sale)
-  if (!isEmpty()) screen.saveAddress()
+  const hasOtherCustomer = !before.bLocalTax && sale.customer_id !== before.customer_id
+  if (sale.customer_id && hasOtherCustomer) takeCustomersAddress(address, sale)
+  if (!isEmpty(address)) screen.saveAddress()
 }
 
 export function takeCustomersAddress(address: DispatchAddress, sale: ServerSale): void {

@@ -3,7 +3,7 @@ import type { Services } from '../../core/services'
 import { safeWrites } from '../safeWrites'
 import type { PaymentParams } from '../salesServerApis'
 import type { ServerSale, StoredSale } from '../serverSale'
-import { forgetSaleDetails } from './checkoutDetails'
+import { forgetSaleDetails, takeTimeOfCompletion } from './checkoutDetails'
 import type { CartScreen } from './salesCartKit'
 
 export interface LostAnswerKit {
@@ -55,6 +55,7 @@ export function installLostAnswers(screen: CartScreen, services: Services): void
         return false
       }),
     async completeOnce(send) {
+      takeTimeOfCompletion(screen, services)
       const completion = complete(send).catch((error: unknown) => {
         screen.handleError(error)
         // What is wrong can be mended, and the sale tried again.

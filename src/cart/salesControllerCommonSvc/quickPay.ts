@@ -19,8 +19,8 @@ export function installQuickPay(screen: CartScreen, services: Services): void {
   function question(amount: number): string {
     const { money } = services.displayFilters
     const { payments_total } = screen.serverSalesDataClone.salesData
-    const rest = payments_total ? ` of ${money(amount)}\n${money(payments_total)} is paid already.` : ''
-    return `Confirm quick payment${rest}`
+    const paid = payments_total ? `\n${money(payments_total)} is paid already.` : ''
+    return `Confirm quick payment of ${money(amount)}${paid}`
   }
 
   const members: QuickPayKit = {

@@ -54,7 +54,9 @@ export async function countingOne(screen: CartScreen, itemId: number, call: Prom
 /** `showAnswer` for a call that puts another sale in the place of this one: what was typed about its customer goes with it. */
 export function showOtherSale(screen: CartScreen, services: Services, call: Promise<SaleAnswer>): Promise<boolean> {
   const otherSale = call.then(answer => {
-    if (typeof answer !== 'string') forgetSaleDetails(screen, services)
+    if (typeof answer === 'string') return answer
+    forgetSaleDetails(screen, services)
+    screen.clearSalesTxnData()
     return answer
   })
   return showAnswer(screen, otherSale)

@@ -1,6 +1,7 @@
 /** What checkout and quick pay of an order send. The bill itself is in the store server's cart. */
 import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../../cart/checkoutRecord'
+import { typedDetails } from '../../cart/salesControllerCommonSvc/checkoutDetails'
 import type { QuickSaleRequest } from '../../cart/salesServerApis'
 import type { OrderKey } from '../tableDocument'
 import type { OrderCheckout } from '../takeOrderServerApis'
@@ -14,13 +15,11 @@ export function orderCheckout(
   customerId?: number
 ): OrderCheckout {
   const { appState } = services
-  const { chequeNo, comment, invoiceCustomerName, invoiceCustomerNumber, saleDateTime } =
-    screen.tmpInvoiceCustomerDetails
-  const wcInfo = { name: name ?? invoiceCustomerName ?? '', phone_number: phone ?? invoiceCustomerNumber ?? '' }
+  const { chequeNo, comment, saleDateTime } = screen.tmpInvoiceCustomerDetails
   return {
     ...sharedFields(screen, services),
     reservation_id: appState.currentTableOrder?.reservation_id,
-    ...(!customerId && !screen.serverSalesDataClone.salesData.customer_id && { wcInfo }),
+    ...(!customerId && walkInCustomer(screen, name, phone)),
     timeStamp: String(saleDateTime ?? new Date()),
     state_name: appState.sales_address?.state_name,
     checkNo: chequeNo || undefined,
@@ -39,10 +38,22 @@ export function orderQuickSale(
     payment_type: 'Cash',
     amount_tendered: screen.tenderedAmt ?? 0,
     bQuickOrder: true,
+    ...typedDetails(screen),
+    ...walkInCustomer(screen),
     ...sharedFields(screen, services),
     ...(sale_id && editSalesInfo && { saleIdToEdit, ...invoice }),
     bSendSMS: confirmed?.bSendSMS
   }
+}
+
+function walkInCustomer(
+  { serverSalesDataClone, tmpInvoiceCustomerDetails }: OrderScreen,
+  name?: string,
+  phone?: string
+) {
+  if (serverSalesDataClone.salesData.customer_id) return {}
+  const { invoiceCustomerName = '', invoiceCustomerNumber = '' } = tmpInvoiceCustomerDetails
+  return { wcInfo: { name: name ?? invoiceCustomerName, phone_number: phone ?? invoiceCustomerNumber } }
 }
 
 function sharedFields(screen: OrderScreen, { appState, orderInHand }: Services) {

@@ -37,14 +37,17 @@ export function installCheckout(screen: CompletionScreen, services: Services): v
 }
 
 /** Locks the button. False for a second press, and for a sale that lacks its address. */
-export function beginCheckout(screen: CompletionScreen, { appState }: Services): boolean {
-  if (screen.checkOutFlag || screen.elementAddCall) return false
-  if (!screen.serverSalesDataClone.salesData.bLocalTax && !appState.sales_address?.state_name) {
-    screen.showErrorPopUp('Please fill address detail in address tab and try again. ', 'Error:Interstate sale')
-    return false
-  }
+export function beginCheckout(screen: CompletionScreen, services: Services): boolean {
+  if (screen.checkOutFlag || screen.elementAddCall || !hasDispatchState(screen, services)) return false
   screen.checkOutFlag = true
   return true
+}
+
+/** Tells what an interstate sale lacks. */
+export function hasDispatchState(screen: CompletionScreen, { appState }: Services): boolean {
+  if (screen.serverSalesDataClone.salesData.bLocalTax || appState.sales_address?.state_name) return true
+  screen.showErrorPopUp('Please fill address detail in address tab and try again. ', 'Error:Interstate sale')
+  return false
 }
 
 export async function checkOut(screen: CompletionScreen, send: Completion): Promise<void> {

@@ -2,6 +2,7 @@
 import type { Services } from '../../core/services'
 import type { PaymentParams } from '../../cart/salesServerApis'
 import { showAnswer } from '../../cart/salesControllerCommonSvc/showAnswer'
+import { hasDispatchState } from '../completion/checkout'
 import type { SalesScreen } from '../SalesCntrlr'
 
 export interface PaymentSteps {
@@ -14,14 +15,15 @@ export interface PaymentSteps {
   setPrintOfSale(): Promise<void>
 }
 
-export function installPaymentSteps(screen: SalesScreen, { salesServerApis }: Services): void {
+export function installPaymentSteps(screen: SalesScreen, services: Services): void {
+  const { salesServerApis } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
 
   const members: PaymentSteps = {
     async quickPay() {
       // Pressed with a quantity just typed: what is due changes with it.
       await screen.lineSaved
-      screen.doQuickSale(screen.paymntAmt.value)
+      if (hasDispatchState(screen, services)) screen.doQuickSale(screen.paymntAmt.value)
     },
     choosePaymentType(type) {
       // The kit empties the amount: what is due, or was typed, is still to be paid.

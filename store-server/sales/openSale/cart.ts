@@ -37,6 +37,17 @@ export function takeOne(sale: OpenSale, item_id: number, stockKey?: string): voi
 export function deleteLine(sale: OpenSale, number: number): void {
   findLine(sale, number)
   sale.lines = sale.lines.filter(line => line.line !== number)
+  beginAnewIfEmptied(sale)
+}
+
+/**
+ * Whoever takes the last line off serves the next customer with the same cart. What no screen shows without a line
+ * must not reach that customer; the customer of the sale is in sight, and stays.
+ */
+export function beginAnewIfEmptied(sale: OpenSale): void {
+  const { delivery, edited, lines, loaded, payments } = sale
+  if (lines.length || payments.length || delivery || edited || loaded) return
+  Object.assign(sale, { bLocalTax: true, billDiscount: undefined, printAfterSale: undefined })
 }
 
 export function editLine(sale: OpenSale, number: number, change: PriceChange & { quantity?: number }): SaleLine {

@@ -90,8 +90,8 @@ export interface OpenSale {
   printAfterSale?: boolean
   /** The table order that the lines are of. */
   table?: { tableNo: string; order_no: number }
-  /** The cart was filled with one KOT or the whole bill of that order: the KOTs' versions then, and the lines in short. */
-  loaded?: { kind: 'kot' | 'bill'; versions: Record<number, number>; lines: string }
+  /** The cart was filled with one KOT or the whole bill of that order: the KOTs' versions and the lines then. */
+  loaded?: { kind: 'kot' | 'bill'; versions: Record<number, number>; lines: SaleLine[] }
   /** The goods go to the customer's home; by that order, until it is billed. */
   delivery?: { orderId?: number }
   /** The stored sale that this one will replace, and what its checkout said. */

@@ -15,10 +15,10 @@ interface SuspendedSaleDocument extends StoredDocument {
 
 const TYPE = 'suspendedSale'
 
-/** Parks the sale in progress; an empty one is not worth keeping. */
+/** Parks the sale in progress; one without lines and payments is not worth keeping. */
 export async function suspendSale({ maindb, session }: CallContext): Promise<void> {
   const { sale } = session.state
-  if (sale?.lines.length) {
+  if (sale?.lines.length || sale?.payments.length) {
     const customer = await customerOfSale(sale, maindb)
     const document: SuspendedSaleDocument = {
       _id: `${TYPE}_${await maindb.nextNumber(TYPE)}`,
