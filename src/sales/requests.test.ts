@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { openTill, type TestTill } from '../../test/harness/openTill'
 import { serverForTests } from '../../test/harness/openScreen'
 
@@ -74,4 +74,54 @@ it('fills an interstate sale’s address from its customer, and takes all of a c
   await screen.removeCustomer()
   expect(screen.tmpInvoiceCustomerDetails).toMatchObject({ invoiceCustomerNumber: '', shippingDetails: undefined })
   expect(appState.sales_address?.shippingAddress).toBe('')
+})
+
+it('begins anew when the last line goes: what is out of sight is not the next customer’s', async () => {
+  const till = await openTill({ shop })
+  const { screen, services, sale } = till
+  const { person_id } = services.customerDataSvc.getAllCustomers()[0]
+  await till.scan(0)
+  await screen.syncServerResult(await services.salesServerApis.addCustomer2SaleApi({ customer_id: person_id }))
+  await screen.changeDispatchAddress(false)
+  await screen.setGlobalDiscount(10)
+  screen.enterDetail({ comment: 'For Ravi', saleDateTime: new Date(2020, 1, 1) })
+  await screen.DeleteItemFromCart(line(till).line)
+  await till.scan(1)
+  expect(sale()).toMatchObject({ bLocalTax: true, globalDiscountInfo: { amt: 0 }, customer_id: person_id })
+  expect(screen.tmpInvoiceCustomerDetails.comment).toBe('')
+  expect(services.appState.sales_address?.shippingAddress).toBe('')
+})
+
+it('keeps what was typed at checkout when Quick Pay pays the rest, at the time of that payment', async () => {
+  const till = await openTill({ shop })
+  const { screen, services } = till
+  await till.scan(0)
+  await screen.callAddPaymentApi({ payment_type: 'Cheque', amount_tendered: 1 })
+  screen.setChequeNo('004711')
+  await screen.initSalesCntlr()
+  const scanned = screen.tmpInvoiceCustomerDetails.saleDateTime
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  const sent = vi.spyOn(services.salesServerApis, 'quickSaleApi')
+  await screen.quickPayConfirmed()
+  const [{ chequeNo, timeStamp }] = sent.mock.calls[0]
+  expect(chequeNo).toBe('004711')
+  expect(Date.parse(timeStamp!) - Date.parse(String(scanned))).toBeGreaterThan(80_000_000)
+})
+
+it('asks again for the address of an interstate sale that was parked', async () => {
+  const till = await openTill({ shop })
+  const { screen, services } = till
+  const { person_id } = services.customerDataSvc.getAllCustomers()[0]
+  await till.scan(0)
+  await screen.syncServerResult(await services.salesServerApis.addCustomer2SaleApi({ customer_id: person_id }))
+  await screen.changeDispatchAddress(false)
+  Object.assign(services.appState.sales_address!, { shippingAddress: '1 Beach Road', state_name: 'Goa' })
+  await screen.suspendSale()
+  await screen.openSuspendedSales()
+  await screen.unSuspendSale(screen.suspendedSalesList[0].sale_id)
+  await screen.initSalesCntlr()
+  expect(services.appState.sales_address?.shippingAddress).toBe('')
+  await screen.quickPay()
+  expect(await till.answer('Close')).toContain('Please fill address detail')
 })
