@@ -1,5 +1,6 @@
 import express, { type ErrorRequestHandler, type Request, type RequestHandler } from 'express'
 import { ownOriginsOnly } from './ownOrigins'
+import { runOncePerKey } from './callKeys'
 import type { CallRunner } from './callRunner'
 import { clientPages } from './clientPages'
 import { restApis, serverConfig } from './coreData/restApis'
@@ -42,12 +43,14 @@ function answerWith(answer: (request: Request) => Promise<unknown>): RequestHand
   }
 }
 
-function answerCalls(run: CallRunner): RequestHandler {
+function answerCalls(runner: CallRunner): RequestHandler {
+  const run = runOncePerKey(runner)
   return answerWith(async request => {
     const { call, subject } = findCall(request)
-    const input = (request.method === 'GET' ? request.query : request.body) as object
+    const { callKey, ...query } = request.query
+    const input = (request.method === 'GET' ? query : request.body) as object
     const caller = `${request.ip} ${request.get('origin')}`
-    return run({ call, caller, subject, input, sessionId: request.get('mappsessionid') })
+    return run({ call, caller, subject, input, sessionId: request.get('mappsessionid'), callKey })
   })
 }
 

@@ -27,6 +27,8 @@ export interface Shop extends ShopDescription, ShopIdentity {
   /** Where the server keeps its files. */
   folder: string
   push: Push
+  /** Tells clients to send them. */
+  knowsCallKeys: boolean
 }
 
 export const IDENTITY_ID = 'identity'

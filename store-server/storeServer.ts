@@ -36,6 +36,8 @@ export interface StoreServerOptions {
   locationName?: string
   /** What a new shop starts with: a demonstration shop, the bare minimum, or this and the bare minimum. */
   data?: 'demo' | 'empty' | DocumentsByDatabase
+  /** False: clients are to treat it as a store server that books a repeated call again. */
+  knowsCallKeys?: boolean
 }
 
 export interface StoreServer extends ShopDescription {
@@ -68,7 +70,7 @@ export async function startStoreServer(options: StoreServerOptions = {}): Promis
 }
 
 async function openShop(databases: Databases, options: StoreServerOptions): Promise<StoreServer> {
-  const { appType = 'retail', brand = 'Wendamo', locationName = usualName(appType) } = options
+  const { appType = 'retail', brand = 'Wendamo', knowsCallKeys = true, locationName = usualName(appType) } = options
   const description: ShopDescription = { appType, brand, locationName }
   const identity = await openData(databases, description, options)
   // Now, or the first new item and the first sale would wait for them.
@@ -76,7 +78,15 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   await databases.count('maindb', 'sale')
   const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
   const pushes = createPushes()
-  const shop: Shop = { ...description, ...identity, databases, sessions: createSessions(), folder, push: pushes.push }
+  const shop: Shop = {
+    ...description,
+    ...identity,
+    databases,
+    sessions: createSessions(),
+    folder,
+    push: pushes.push,
+    knowsCallKeys
+  }
   const run = callRunner(shop)
   const { port, couchPort, stopServing } = await serve(shop, run, pushes, options)
   let closing: Promise<void> | undefined

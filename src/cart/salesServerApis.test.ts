@@ -32,7 +32,7 @@ it('forms each request as the server reads it', async () => {
   expect(await sales.getNotesApi()).toEqual(['note'])
   expect(request.mock.calls.slice(0, 3)).toEqual([
     [{ method: 'POST', url: '/sales/addCustomer2SaleRestApi', data: undefined }],
-    [{ method: 'GET', url: '/sales/delete_paymentRestApi', params: { payment_id: 'Sale on credit' } }],
+    [{ method: 'GET', url: '/sales/delete_paymentRestApi', params: { payment_id: 'Sale on credit' }, writes: true }],
     [{ method: 'DELETE', url: '/sales/deleteSale', data: { sale_id: 7 } }]
   ])
 })

@@ -122,11 +122,10 @@ const calls = {
   // Payments and completion
   addPaymentApi: call<PaymentParams, SaleAnswer>('POST', 'sales/add_paymentRestApi', text('addPaymentApi')),
   /** `payment_id` is the payment's type. */
-  deletePayment4SalesApi: call<{ payment_id: string }, SaleAnswer>(
-    'GET',
-    'sales/delete_paymentRestApi',
-    text('deletePayment4SalesApi')
-  ),
+  deletePayment4SalesApi: call<{ payment_id: string }, SaleAnswer>('GET', 'sales/delete_paymentRestApi', {
+    ...text('deletePayment4SalesApi'),
+    writes: true
+  }),
   setPrintAfterSaleApi: call<{ sales_print_after_sale: boolean }, HttpReply>(
     'POST',
     'sales/setPrintAfterSaleRestApi',
@@ -137,11 +136,10 @@ const calls = {
     'sales/setInvoiceNumberEnabledRestApi',
     replyOrText('setInvoiceNumberEnabledApi')
   ),
-  setInvoiceNumberApi: call<{ sales_invoice_number: Id }, HttpReply>(
-    'GET',
-    'sales/setInvoiceNumberRestApi',
-    replyOrText('setInvoiceNumberApi')
-  ),
+  setInvoiceNumberApi: call<{ sales_invoice_number: Id }, HttpReply>('GET', 'sales/setInvoiceNumberRestApi', {
+    ...replyOrText('setInvoiceNumberApi'),
+    writes: true
+  }),
   completeSaleApi: call<CheckoutRecord, StoredSale>('POST', 'sales/completeSaleRestApi', text('completeSaleApi')),
   quickSaleApi: call<QuickSaleRequest, StoredSale>('POST', 'sales/quickSaleRestApi'),
 
@@ -172,7 +170,10 @@ const calls = {
     'sales/receiptRestApi',
     text('getReceiptApi')
   ),
-  printReceiptApi: call<{ saleid: Id }, { data: StoredSale }>('GET', 'sales/printReceiptApi', text('printReceiptApi')),
+  printReceiptApi: call<{ saleid: Id }, { data: StoredSale }>('GET', 'sales/printReceiptApi', {
+    ...text('printReceiptApi'),
+    writes: true
+  }),
   getInvoiceApi: call<{ saleid: Id }, { data: StoredSale }>('GET', 'sales/invoiceRestApi', text('getInvoiceApi')),
   completeReturn: call<object, unknown>('POST', 'sales/completeReturn'),
   /** An object with `error` is a refusal too. */
@@ -184,14 +185,23 @@ const calls = {
 
   // The history of sales
   getTakingsApi: call<void, Takings>('GET', 'sales/manageRestApi', text('getTakingsApi')),
-  resetWholeSaleApi: call<void, HttpReply>('GET', 'sales/deleteWholeSaleRestApi', replyOrText('resetWholeSaleApi')),
+  resetWholeSaleApi: call<void, HttpReply>('GET', 'sales/deleteWholeSaleRestApi', {
+    ...replyOrText('resetWholeSaleApi'),
+    writes: true
+  }),
   getSaleEditApi: call<{ saleid: Id }, { data: { employees: EditEmployee[]; my_info: EditedSale } }>(
     'GET',
     'sales/getEditRestApi',
     text('getSaleEditApi')
   ),
-  saveEditSalesApi: call<object, { message: string }>('GET', 'sales/saveEditSalesRestApi', text('saveEditSalesApi')),
-  deleteSalesApi: call<object, { message: string }>('GET', 'sales/deleteSaleRestApi', text('deleteSalesApi')),
+  saveEditSalesApi: call<object, { message: string }>('GET', 'sales/saveEditSalesRestApi', {
+    ...text('saveEditSalesApi'),
+    writes: true
+  }),
+  deleteSalesApi: call<object, { message: string }>('GET', 'sales/deleteSaleRestApi', {
+    ...text('deleteSalesApi'),
+    writes: true
+  }),
 
   // Tables, deliveries and orders
   changeTable: call<object, HttpReply>('PUT', 'tables/changeTable', { ...reply, fails: wholeReply }),
@@ -201,26 +211,22 @@ const calls = {
     'sales/saveDeliveryRetailRestApi',
     text('saveDeliveryRetailApi')
   ),
-  completeDeliverySaleApi: call<object, StoredSale>(
-    'GET',
-    'sales/completeDeliverySaleApiRestApi',
-    text('completeDeliverySaleApi')
-  ),
-  saveOrder4PaymentcounterOrderApi: call<{ customer_id?: Id }, SaleAnswer>(
-    'GET',
-    'sales/saveTwoTerminalOdersRestApi',
-    text('saveOrder4PaymentcounterOrderApi')
-  ),
-  completeSale4CounterOrderApi: call<{ sale_id: Id }, StoredSale>(
-    'GET',
-    'sales/completeSale4TwoTerminalRestApi',
-    text('completeSale4CounterOrderApi')
-  ),
-  unsuspendCounterOrderApi: call<object, unknown>(
-    'GET',
-    'sales/unsuspendOrders4TwoTerminalRestApi',
-    text('unsuspendCounterOrderApi')
-  ),
+  completeDeliverySaleApi: call<object, StoredSale>('GET', 'sales/completeDeliverySaleApiRestApi', {
+    ...text('completeDeliverySaleApi'),
+    writes: true
+  }),
+  saveOrder4PaymentcounterOrderApi: call<{ customer_id?: Id }, SaleAnswer>('GET', 'sales/saveTwoTerminalOdersRestApi', {
+    ...text('saveOrder4PaymentcounterOrderApi'),
+    writes: true
+  }),
+  completeSale4CounterOrderApi: call<{ sale_id: Id }, StoredSale>('GET', 'sales/completeSale4TwoTerminalRestApi', {
+    ...text('completeSale4CounterOrderApi'),
+    writes: true
+  }),
+  unsuspendCounterOrderApi: call<object, unknown>('GET', 'sales/unsuspendOrders4TwoTerminalRestApi', {
+    ...text('unsuspendCounterOrderApi'),
+    writes: true
+  }),
   saveHDOrderApi: call<{ bHomeDelivery: true; deliveryCharge: number; wcInfo: CheckoutRecord }, SavedOrder>(
     'POST',
     'sales/saveHDOrderRestApi'
@@ -237,7 +243,7 @@ const calls = {
   saveSaleQuotationApi: call<object, unknown>('POST', 'sales/saveSQRestApi'),
 
   // Notes about customers
-  addNoteApi: call<object, string>('GET', 'customers/SaveNotesRestApi', text('addNoteApi')),
+  addNoteApi: call<object, string>('GET', 'customers/SaveNotesRestApi', { ...text('addNoteApi'), writes: true }),
   getNotesApi: call<void, { results: unknown }>('GET', 'customers/getNotesRestApi', text('getNotesApi'))
 }
 

@@ -32,6 +32,8 @@ export interface CallOptions {
   resolves?: 'body' | 'reply'
   /** What the promise rejects with. The usual case is the `error` of the reply's body. */
   fails?: (failure: FailedReply) => unknown
+  /** For a GET that changes or prints something, so that a repeat by the browser does not do it again. */
+  writes?: boolean
   /** Behind the address of the key, for example "/anna". Escape what comes from outside. */
   path?: (record: never) => string
   /** What is sent, where it is not the record itself. */
@@ -105,7 +107,7 @@ export function restClient<Calls extends Record<string, RestCall<never, unknown>
 const NOT_LOGGED_IN = 401
 
 async function send(services: Services, restCall: RestCall<never, unknown>, record: unknown): Promise<unknown> {
-  const { verb, key, path, sends, resolves = 'body', fails = errorOfBody } = restCall
+  const { verb, key, path, sends, resolves = 'body', fails = errorOfBody, writes } = restCall
   // Calls wait their turn while forms go on changing: what is sent is what was there now.
   const sent: unknown = services.utilsSvc.clone(sends ? sends(record as never) : record)
   // A few calls are in no address map: their key is their whole address.
@@ -115,7 +117,8 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
     const request = services.httpClient.request<unknown>({
       method: verb,
       url: address + (path ? path(record as never) : ''),
-      [verb === 'GET' ? 'params' : 'data']: sent
+      [verb === 'GET' ? 'params' : 'data']: sent,
+      writes
     })
     const reply = await whileShopStays(services, request)
     return resolves === 'reply' ? reply : reply.data

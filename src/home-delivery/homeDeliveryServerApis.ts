@@ -17,9 +17,10 @@ export interface HomeDeliveryServerApis extends Pick<CustomersServerApis, Custom
 
 const calls = {
   importCustomerApi: call<object | undefined, unknown>('GET', 'customers/importCustomerRestApi', {
+    writes: true,
     fails: named('importCustomerApi')
   }),
-  addNoteApi: call<object, string>('GET', 'customers/SaveNotesRestApi', { fails: named('addNoteApi') })
+  addNoteApi: call<object, string>('GET', 'customers/SaveNotesRestApi', { writes: true, fails: named('addNoteApi') })
 }
 
 export function homeDeliveryServerApis(services: Services): HomeDeliveryServerApis {

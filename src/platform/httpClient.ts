@@ -13,6 +13,8 @@ declare module 'axios' {
   interface AxiosRequestConfig {
     /** It runs beside the user's work: no sign of waiting is shown. */
     isQuiet?: boolean
+    /** Needed for a GET that changes something: other verbs are taken to write. */
+    writes?: boolean
   }
 }
 

@@ -64,6 +64,7 @@ const calls = {
   }),
   /** Takes the type of the payment. */
   deletePayment4ReceivingsApi: call<string, ReceiveData>('GET', 'receivings/delete_paymentRestApi', {
+    writes: true,
     ...under('payment_id'),
     fails: ({ status }) => `Error While deleting Customer for order(HTTP status${status})`
   }),
@@ -71,16 +72,17 @@ const calls = {
   set_invoice_number_enabled4Recevings: call<boolean, WholeReply>(
     'GET',
     'receivings/set_invoice_number_enabledRestApi',
-    {
-      ...under('sales_invoice_number_enabled'),
-      ...reply
-    }
+    { writes: true, ...under('sales_invoice_number_enabled'), ...reply }
   ),
   setInvoiceNumber4Recevings: call<Id, WholeReply>('GET', 'receivings/setInvoiceNumber4RecevingsRestApi', {
+    writes: true,
     ...under('recevings_invoice_number'),
     ...reply
   }),
-  setPrintAfterRecvApi: call<object, WholeReply>('GET', 'receivings/set_print_after_saleRestApi', reply),
+  setPrintAfterRecvApi: call<object, WholeReply>('GET', 'receivings/set_print_after_saleRestApi', {
+    ...reply,
+    writes: true
+  }),
 
   ...storedPurchaseCalls,
   initEditPurchase: call<{ receivingId: Id }, ReceiveData>('PUT', 'receivings/initEditPurchase'),

@@ -22,6 +22,9 @@ export interface EditedPurchase extends EditedHeader {
 type EditData<Info, Person> = { data: { employees: EditEmployee[]; my_info: Info } & Person }
 
 const get = <Sent, Answer>(key: string, name: string) => call<Sent, Answer>('GET', key, { fails: refusalOr(name) })
+/** The store server changes stored bills by GET. */
+const change = <Sent>(key: string, name: string) =>
+  call<Sent, { message: string }>('GET', key, { fails: refusalOr(name), writes: true })
 const report = <Result>(key: string, name: string) => get<object, { data: Result }>(`reports/${key}RestAPI`, name)
 const gstReturn = (key: string) =>
   call<object, unknown>('POST', key, { fails: refusalOr('getGST1Report/getGST2Report api') })
@@ -73,10 +76,10 @@ const calls = {
     'receivings/getEditRestApi',
     'getRecvEditApi'
   ),
-  saveEditSalesApi: get<object, { message: string }>('sales/saveEditSalesRestApi', 'saveEditSalesApi'),
-  saveEditRecvApi: get<object, { message: string }>('receivings/saveRecvEditRestApi', 'saveEditRecvApi'),
-  deleteSalesApi: get<EditedSale, { message: string }>('sales/deleteSaleRestApi', 'deleteSalesApi'),
-  deleteRecvApi: get<EditedPurchase, { message: string }>('receivings/deleteRecvRestApi', 'deleteRecvApi'),
+  saveEditSalesApi: change<object>('sales/saveEditSalesRestApi', 'saveEditSalesApi'),
+  saveEditRecvApi: change<object>('receivings/saveRecvEditRestApi', 'saveEditRecvApi'),
+  deleteSalesApi: change<EditedSale>('sales/deleteSaleRestApi', 'deleteSalesApi'),
+  deleteRecvApi: change<EditedPurchase>('receivings/deleteRecvRestApi', 'deleteRecvApi'),
 
   getGstr1ReportApi: gstReturn('reports/getGSTR1Report'),
   getGstr2ReportApi: gstReturn('reports/getGSTR2Report'),

@@ -35,6 +35,7 @@ const calls = {
     fails: named('allSuspendedSalesApi')
   }),
   getBillForOrder: call<BillRequest, OrderBill>('GET', 'sales/getOrderBill', {
+    writes: true,
     fails: refusalOr('allSuspendedSalesApi')
   })
 }

@@ -84,22 +84,32 @@ const calls = {
     words('deleteOrdersOfTableError')
   ),
   deleteCustomer4OrdersApi: call<OrderKey, unknown>('GET', 'sales/deleteCustomer4OrderRestApi', {
+    writes: true,
     fails: ({ status }: FailedReply) => `Error While deleting Customer for order(HTTP status${status})`
   }),
-  deletePresentOrderApi: call<OrderKey, unknown>('GET', 'tables/deletePresentOrderApiRestApi', text('suspendSalesApi')),
-  deleteKotForOrderApi: call<OrderKey & Pick<Kot, 'sale_id'>, unknown>(
-    'GET',
-    'sales/deleteKotForOrderRestApi',
-    text('suspendSalesApi')
-  ),
+  deletePresentOrderApi: call<OrderKey, unknown>('GET', 'tables/deletePresentOrderApiRestApi', {
+    ...text('suspendSalesApi'),
+    writes: true
+  }),
+  deleteKotForOrderApi: call<OrderKey & Pick<Kot, 'sale_id'>, unknown>('GET', 'sales/deleteKotForOrderRestApi', {
+    ...text('suspendSalesApi'),
+    writes: true
+  }),
   /** Both sides travel as JSON texts: as a list the main side would be one parameter for each KOT. */
   splitBillApi: call<SplitBillData, unknown>('GET', 'sales/splitBillRestApi', {
+    writes: true,
     ...words('splitBillError'),
     sends: (split: SplitBillData) => ({ ...split, mainSplitBill: JSON.stringify(split.mainSplitBill) })
   }),
 
-  cancelSalesApi: call<void, SaleAnswer>('GET', 'sales/cancel_saleRestApi', text('cancelSalesApi')),
-  addItem2CartApi: call<Add2CartParams, SaleAnswer>('GET', 'sales/additemRestApi', text('addItem2CartApi')),
+  cancelSalesApi: call<void, SaleAnswer>('GET', 'sales/cancel_saleRestApi', {
+    ...text('cancelSalesApi'),
+    writes: true
+  }),
+  addItem2CartApi: call<Add2CartParams, SaleAnswer>('GET', 'sales/additemRestApi', {
+    ...text('addItem2CartApi'),
+    writes: true
+  }),
   saveGiftApi: call<object, unknown>('POST', 'customersLoyality/createOrUpdateCustomersLoyality', text('saveGiftApi')),
   getEmployeeGrantDetails4loyalityApi: call<object, unknown>(
     'GET',

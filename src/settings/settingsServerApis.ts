@@ -17,8 +17,8 @@ export interface RestoreRequest {
 const whole = { resolves: 'reply', fails: errorOrReply } as const
 
 const calls = {
-  BackupDBApi: call<void, unknown>('GET', 'config/BackupDBRestApi'),
-  resetWholeSaleApi: call<void, HttpReply>('GET', 'sales/deleteWholeSaleRestApi', { resolves: 'reply' }),
+  BackupDBApi: call<void, unknown>('GET', 'config/BackupDBRestApi', { writes: true }),
+  resetWholeSaleApi: call<void, HttpReply>('GET', 'sales/deleteWholeSaleRestApi', { writes: true, resolves: 'reply' }),
   appLogo: call<object, HttpReply>('POST', 'applicationSettings/appLogo', whole),
   updateApplicationSettingsApi: call<SettingsDocument, HttpReply>(
     'PUT',

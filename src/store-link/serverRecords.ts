@@ -70,6 +70,8 @@ export interface RelayParameters extends Omit<CouchParameters, 'DBs'> {
 /** The server connection record: payload of initPouchSvc, and `serverInfo` of a remembered server. */
 export interface TendrikServerConfig {
   serverSerilaNumber: string
+  /** A call that comes twice with one key is carried out once. */
+  knowsCallKeys?: boolean
   localCouch: CouchParameters
   /** The service that knows the relays. */
   cloudCouch?: { host: string; ssl?: boolean; apiKey: string; api: { cloudSyncDetails: string } }

@@ -20,10 +20,11 @@ export function restApis(appType: string): Record<string, AddressMap> {
 }
 
 /** What a client needs to know before anybody has logged in. */
-export async function serverConfig({ serverId, couchAccount, databases }: Shop, couchPort: number) {
+export async function serverConfig({ serverId, couchAccount, databases, knowsCallKeys }: Shop, couchPort: number) {
   const settings = await databases.stage('coredb').get<SettingsDocument>(SETTINGS_ID)
   return {
     serverSerilaNumber: serverId,
+    knowsCallKeys,
     localCouch: {
       Host: '127.0.0.1',
       Port: String(couchPort),

@@ -8,12 +8,13 @@ function errorRecord(failure: FailedReply): unknown {
 }
 
 const get = <Sent>(key: string) => call<Sent, unknown>('GET', key, { fails: errorRecord })
+const change = <Sent>(key: string) => call<Sent, unknown>('GET', key, { fails: errorRecord, writes: true })
 
 const calls = {
-  generateReport: get<object>('reports/generateReport'),
+  generateReport: change<object>('reports/generateReport'),
   getAllReports: get<void>('reports/getAllReports'),
-  deleteReport: get<object>('reports/deleteReport'),
-  deleteAllReports: get<void>('reports/deleteAllReports'),
+  deleteReport: change<object>('reports/deleteReport'),
+  deleteAllReports: change<void>('reports/deleteAllReports'),
   downloadReport: get<object>('reports/downloadReport')
 }
 

@@ -4,7 +4,7 @@ import { listen, listenOnStorePort, stop } from '../../../store-server/listen'
 import { createTestServices } from '../../../test/harness/testServices'
 import type { Services } from '../../core/services'
 import type { StoreLink } from '../storeLink'
-import type { TendrikServerDetails } from '../serverRecords'
+import type { TendrikServerConfig, TendrikServerDetails } from '../serverRecords'
 
 interface Arrived {
   path: string
@@ -138,6 +138,31 @@ test('the ids of device and session are exchanged with the chosen server only', 
   expect(await send(chosen, { sessionID: 'session-1' })).toEqual({ clientid: 'device-1', mappsessionid: '' })
   expect(await send(other, { sessionID: 'foreign' })).toEqual({ clientid: undefined, mappsessionid: undefined })
   expect(await send(chosen, {})).toEqual({ clientid: 'device-1', mappsessionid: 'session-1' })
+})
+
+test('a writing call has a key of its own where the store server knows keys', async () => {
+  const send = async (options: object) => {
+    const reply = services.httpClient.request({ url: `${chosen.url}/call`, params: { item: 7 }, ...options })
+    const position = chosen.arrived.length
+    await arrivals(chosen, position + 1)
+    chosen.arrived[position].answer({})
+    await reply
+    return chosen.arrived[position].path
+  }
+  const writing = [{ method: 'POST', data: {} }, { method: 'PUT' }, { method: 'DELETE' }, { writes: true }]
+  const sendAll = async () => {
+    const paths: string[] = []
+    for (const options of writing) paths.push(await send(options))
+    return paths
+  }
+
+  expect(new Set(await sendAll())).toEqual(new Set(['/call?item=7']))
+  const serverConfig = { knowsCallKeys: true } as TendrikServerConfig
+  Object.assign(services.storeLink, { coreData: { restApis: { serverConfig } } })
+  const paths = await sendAll()
+  for (const path of paths) expect(path).toMatch(/^\/call\?callKey=[\d-]{20,}&item=7$/)
+  expect(new Set(paths).size).toBe(writing.length)
+  expect(await send({})).toBe('/call?item=7')
 })
 
 test('the API log holds what was said, without secrets', async () => {

@@ -8,6 +8,7 @@
 import type { HttpFailure, HttpReply, HttpRequest, SendRequest } from '../../platform/httpClient'
 import type { Services } from '../../core/services'
 import { writeApiLog } from './apiLog'
+import { addCallKey } from './callKey'
 import { bodyOf } from './replyBody'
 import { serverQueues } from './serverQueues'
 import { hasAnswer } from './watchForSilence'
@@ -36,7 +37,10 @@ export function timestampMarker(services: Services): TimestampMarker {
     const isToChosenServer = () => isChosenServer(address)
 
     request.signal ??= turn?.silence
-    if (isToChosenServer()) identify(request)
+    if (isToChosenServer()) {
+      identify(request)
+      addCallKey(services, request)
+    }
     if (!isQuiet && !appState.disableRestApiLoading) loadingOverlay.show()
     try {
       const reply = await send(request)

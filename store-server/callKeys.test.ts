@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest'
+import { openTestShop, signIn, type Call } from '../test/harness/testClient'
+
+const shop = openTestShop()
+
+const create = (call: Call, name: string, callKey: string) =>
+  call('post', `globalConfigs/createUnit?callKey=${callKey}`, { name })
+
+async function units(): Promise<number> {
+  const { rows } = await shop.server.databases.maindb.allDocs({ startkey: 'unit_', endkey: 'unit_\uffff' })
+  return rows.length
+}
+
+it('carries a call out once for each key, and gives its repeats the first answer', async () => {
+  const before = await units()
+  // The second comes while the first is under way, the third when it is done.
+  const [first, second] = await Promise.all([create(shop.call, 'Box', 'a'), create(shop.call, 'Box', 'a')])
+  expect(first.status).toBe(200)
+  expect([second, await create(shop.call, 'Box', 'a')]).toEqual([first, first])
+  expect(await units()).toBe(before + 1)
+
+  const refusal = await create(shop.call, ' ', 'b')
+  expect(refusal.status).toBe(400)
+  expect(await create(shop.call, 'Crate', 'b')).toEqual(refusal)
+})
+
+it('takes the same key of another session for another call', async () => {
+  const other = await signIn(shop.server)
+  const answers = [await create(shop.call, 'Bag', 'c'), await create(other, 'Sack', 'c')]
+  expect(answers[0].body).not.toEqual(answers[1].body)
+})
+
+it('takes the key off what a call reads', async () => {
+  // This one reads every value of its query as the number of a sale.
+  expect(await shop.call('get', 'sales/printMultipleSaleRestApi?callKey=d')).toEqual({ status: 200, body: [] })
+})
