@@ -21,7 +21,10 @@ export function restInterface(shop: Shop, run: CallRunner, couchPort: number): e
   app.enable('case sensitive routing')
   app.use(clientPages(shop.appType))
   app.use(ownOriginsOnly)
-  app.get('/licence/pingtestApi', (request, response) => void response.json(identityPing(shop, request.socket)))
+  app.get(
+    '/licence/pingtestApi',
+    answerWith(request => identityPing(shop, request.socket))
+  )
   app.get(
     '/core/tendrikRestApis',
     answerWith(async () => ({ ...restApis(shop.appType), serverConfig: await serverConfig(shop, couchPort) }))

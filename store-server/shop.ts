@@ -5,10 +5,12 @@ import type { Databases } from './databases'
 import type { StoredDocument } from './documents'
 import type { Push } from './pushes'
 import type { Sessions } from './sessions'
+import { SETTINGS_ID, type SettingsDocument } from './settings/defaultSettings'
 
 export interface ShopDescription {
   appType: AppType
   brand: string
+  /** Of a new shop; its owner may rename it. */
   locationName: string
 }
 
@@ -29,6 +31,14 @@ export interface Shop extends ShopDescription, ShopIdentity {
   push: Push
   /** Tells clients to send them. */
   knowsCallKeys: boolean
+}
+
+export async function nameOfShop({
+  databases,
+  locationName
+}: Pick<Shop, 'databases' | 'locationName'>): Promise<string> {
+  const settings = await databases.stage('coredb').get<SettingsDocument>(SETTINGS_ID)
+  return settings?.locationName.value ?? locationName
 }
 
 export const IDENTITY_ID = 'identity'

@@ -18,7 +18,7 @@ import { restInterface } from './restInterface'
 import { FIRST_ADMIN_PASSWORD } from './seeding/baseDocuments'
 import { fillShop, updateProgramDocuments } from './seeding/fillShop'
 import { createSessions } from './sessions'
-import { createIdentity, storedIdentity, type Shop, type ShopDescription, type ShopIdentity } from './shop'
+import { createIdentity, nameOfShop, storedIdentity, type Shop, type ShopDescription, type ShopIdentity } from './shop'
 
 export interface StoreServerOptions {
   /** 0 or absent: a free one. */
@@ -99,6 +99,7 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
 
   return {
     ...description,
+    locationName: await nameOfShop(shop),
     url: `http://127.0.0.1:${port}`,
     port,
     couchPort,

@@ -1,9 +1,11 @@
 import type { Socket } from 'node:net'
 import { hostname } from 'node:os'
-import type { Shop } from '../shop'
+import { nameOfShop, type Shop } from '../shop'
 
 /** How clients recognise the server. It reports the address and port that it was reached at: they use these from then on. */
-export function identityPing({ locationName, serverId, appType, brand }: Shop, socket: Socket) {
+export async function identityPing(shop: Shop, socket: Socket) {
+  const { serverId, appType, brand } = shop
+  const locationName = await nameOfShop(shop)
   return {
     name: locationName,
     serverId,

@@ -3,18 +3,18 @@ import { deliveryOrder, type DeliveryOrder } from '../sales/delivery/deliveryOrd
 import { customerName } from '../sales/openSale/customerOfSale'
 import { newSale } from '../sales/openSale/openSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
-import { defaultSettings } from '../settings/defaultSettings'
 import { filledCart, offeredLines } from './carts'
 import { timesToday } from './dates'
 import { employeeDocument } from './employees'
 import { randomNumbers } from './random'
+import { demoSettings } from './settings'
 
 const ORDERS = 4
 
 /** Today's orders of the shop with these documents. The first one is billed, the others are on their way. */
 export async function demoDeliveries(shop: StoredDocument[], now: number): Promise<DeliveryOrder[]> {
   const ofType = <Doc>(type: string) => shop.filter(({ _id }) => _id.startsWith(`${type}_`)) as Doc[]
-  const settings = defaultSettings('')
+  const settings = demoSettings()
   const offered = await offeredLines(ofType<ItemDocument>('item'), settings)
   const nearby = ofType<CustomerDocument>('customer').filter(
     ({ state_name }) => state_name === settings.ownersInfo.state

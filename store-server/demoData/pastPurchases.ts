@@ -12,11 +12,11 @@ import { bookPurchase, inBaseUnits, removeUnits } from '../purchases/storedPurch
 import { purchaseDocument, type PurchaseDocument } from '../purchases/storedPurchase/purchaseDocument'
 import { isSoldByUnit } from '../sales/openSale/openSale'
 import type { Books } from '../sales/storedSale/bookSale'
-import { defaultSettings } from '../settings/defaultSettings'
 import { DAY_MS, STOCK_COUNTED_DAYS_AGO } from './dates'
 import { employeeDocument } from './employees'
 import { masterData } from './masterData'
 import { randomNumbers } from './random'
+import { demoSettings } from './settings'
 
 const HISTORY_DAYS = 60
 const DELIVERED_AT_MS = (DAY_MS * 7) / 24
@@ -25,7 +25,7 @@ const PURCHASES_FOR_ONE_ON_CREDIT = 3
 const PURCHASES_FOR_ONE_WITH_DISCOUNT = 8
 const PAYMENT_TYPES = ['Cash', 'Cheque', 'Debit Card']
 
-const settings = defaultSettings('')
+const settings = demoSettings()
 const employee = employeeDocument(2, 'retail')
 
 export interface PastPurchases {

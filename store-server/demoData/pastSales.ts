@@ -3,11 +3,11 @@ import { creditOf, newSale, SALE_ON_CREDIT, type OpenSale } from '../sales/openS
 import { amountsOf, roundingOf } from '../sales/openSale/saleAnswer'
 import { bookSale, type Books } from '../sales/storedSale/bookSale'
 import { saleDocument, type Checkout, type SaleDocument } from '../sales/storedSale/saleDocument'
-import { defaultSettings } from '../settings/defaultSettings'
 import { filledCart, offeredLines } from './carts'
 import { DAY_MS, saleTime, STOCK_COUNTED_DAYS_AGO } from './dates'
 import { employeeDocument } from './employees'
 import { randomNumbers } from './random'
+import { demoSettings } from './settings'
 import { specialSales } from './specialSales'
 
 const SALES_FOR_ONE_ON_CREDIT = 50
@@ -24,7 +24,7 @@ const DISCOUNTS = new Map([
 const NOTE = 100
 const REJECTED_BEFORE_LAST = 6
 
-const settings = defaultSettings('')
+const settings = demoSettings()
 const sellers = [2, 3, 4].map(number => employeeDocument(number, 'retail'))
 
 export interface PastSales {

@@ -2,19 +2,19 @@
 import type { StoredDocument } from '../documents'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 import type { Books } from '../sales/storedSale/bookSale'
-import { defaultSettings } from '../settings/defaultSettings'
 import { completeReturn } from '../settlements/completeReturn'
 import { payCredit } from '../settlements/payCredit'
 import { returnedLines, type AskedLine } from '../settlements/returnedLines'
 import { openCredit, storedBill, type BillSide, type Fields, type StoredBill } from '../settlements/storedBill'
 import { DAY_MS, STOCK_COUNTED_DAYS_AGO } from './dates'
 import { employeeDocument } from './employees'
+import { demoSettings } from './settings'
 
 const REASONS = ['Packet was torn', 'Wrong size', 'Taken by mistake', 'Quality not as expected']
 const PAID_SHARE = 0.4
 const AN_HOUR_MS = DAY_MS / 24
 
-const settings = defaultSettings('')
+const settings = demoSettings()
 const round = roundingOf(settings)
 const employee = employeeDocument(2, 'retail')
 

@@ -29,7 +29,7 @@ const administrator = (appType: AppType): EmployeeDocument =>
 export function baseDocuments({ appType, locationName }: ShopDescription): DocumentsByDatabase {
   return {
     maindb: [pieces, defaultPriceProfile],
-    coredb: [defaultSettings(locationName)],
+    coredb: [defaultSettings(locationName, appType)],
     _users: [administrator(appType)]
   }
 }

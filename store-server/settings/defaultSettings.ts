@@ -1,21 +1,28 @@
+import type { AppType } from '../appTypes'
 import { DEFAULT_PRICE_PROFILE_ID } from '../baseIds'
+import { barcodeSettings } from './barcodeSettings'
 import { invoiceSettings, paperReceipt, softReceipt } from './invoiceSettings'
 
 export const SETTINGS_ID = 'tendrikApplicationSettings_'
 
 type RoundOffMethod = 'upward' | 'downward' | 'round' | 'none'
 
+const RETURN_POLICY = 'Items once sold will not be allowed to return'
 const PAYMENT_TYPES = ['Cash', 'Cheque', 'Debit Card', 'Credit Card']
 
-/** The shop's settings as a new server starts with them. Every top-level key is a section that is saved as a whole. */
-export function defaultSettings(locationName: string) {
+/**
+ * The shop's settings as a new server starts with them: one can trade with them at once, since many have no screen.
+ * Every top-level key is a section that is saved as a whole.
+ */
+export function defaultSettings(locationName: string, appType: AppType = 'retail') {
+  const isRestaurant = appType === 'restaurant'
   return {
     _id: SETTINGS_ID,
     ...shopSections(locationName),
     ...displaySections(),
-    ...printSections(),
+    ...printSections(isRestaurant),
     ...salesSections(),
-    ...itemSections(),
+    ...itemSections(isRestaurant),
     ...messageSections(),
     ...serverSections(),
     terminalConfigs: [
@@ -47,7 +54,8 @@ function shopSections(locationName: string) {
       company: locationName,
       companyAbout: '',
       address: '12 Market Road, Bengaluru',
-      state: 'Karnataka',
+      /** Follows the GSTIN. */
+      state: '',
       website: 'www.example.com',
       email: 'shop@example.com',
       emailPassword: '',
@@ -62,7 +70,7 @@ function shopSections(locationName: string) {
       isDistributor: false,
       distributorEmail: ''
     },
-    returnPolicy: { desc: '', policyMessage: 'Items once sold will not be allowed to return' },
+    returnPolicy: { desc: '', policyMessage: RETURN_POLICY },
     customersLoyality: { desc: '', loyalityPercentage: 0, loyalityValidity: 0 },
     tableReservations: { desc: '', MinReservationDuration: 30 },
     maxCustomerOnTableTime: { desc: '', value: 30 }
@@ -96,32 +104,31 @@ function displaySections() {
   }
 }
 
-function printSections() {
+function printSections(isRestaurant: boolean) {
   const silently = { printSilently: true, printReceiptByDefault: true }
   return {
-    invoiceSettings: structuredClone(invoiceSettings),
+    invoiceSettings: {
+      ...structuredClone(invoiceSettings),
+      returnPolicy: RETURN_POLICY,
+      showReturnPolicy: !isRestaurant,
+      showSign: !isRestaurant,
+      printInvoiceFromRestaurant: isRestaurant
+    },
     paperReceipt: structuredClone(paperReceipt),
     softReceipt: structuredClone(softReceipt),
-    cloudPrintOnMobile: false,
-    kotPrinter: { ...silently, settings: { desc: 'KOT Printer Settings' } },
+    /** A waiter's phone goes back to the tables instead, and its receipts come out at the server's machine. */
+    cloudPrintOnMobile: !isRestaurant,
+    kotPrinter: {
+      ...silently,
+      settings: { desc: 'KOT Printer Settings' },
+      enablePrint: isRestaurant,
+      kotCopy: 1,
+      printKOTByDefault: isRestaurant
+    },
     serverPrinter: { ...silently, settings: { desc: 'TendrikServer Printer Settings' } },
     ReceiptData: { desc: '', sales_printer: '', Kot_printer: '', receiptCopy: 1, kotCopy: 1, width: 100 },
     taxDisplayInReceipt: { method: 'byNames', options: [{ method: 'byNames' }, { method: 'byPercent' }] },
-    barcode: {
-      desc: '',
-      printer: '',
-      orientation: 'portrait',
-      margin: 'none',
-      a4: false,
-      a4Top: 20.5,
-      a4Left: 8,
-      width: 46,
-      height: 11,
-      marginTop: 0,
-      marginLeft: 0,
-      marginRight: 7.5,
-      marginBottom: 1.8
-    },
+    barcode: structuredClone(barcodeSettings),
     HSN: { retail: 'HSN', restaurant: 'HSN/SAC', petrolbunk: 'HSN' },
     invoice: {
       desc: '',
@@ -142,6 +149,7 @@ function salesSections() {
       /** What the on-bill discount is a part of: the bill total or its taxable amount. */
       discountMethod: 'onTotal' as 'onTotal' | 'onTaxable',
       defaultDiscountByMethod: 'percent' as 'percent' | 'value',
+      showOtgPopup: true,
       pProfileId: DEFAULT_PRICE_PROFILE_ID
     },
     discount: { desc: '', defaultSalesDiscount: 0, showTotalDiscount: true },
@@ -160,13 +168,14 @@ function salesSections() {
   }
 }
 
-function itemSections() {
+function itemSections(isRestaurant: boolean) {
   return {
     itemSettings: {
       desc: '',
       allowExpiredStockSale: false,
       enableLowInventoryNotification: false,
-      enablePriceProfiles: true
+      enablePriceProfiles: !isRestaurant,
+      enableMultipleUnits: true
     },
     itemType: { Prepared: 'Prepared', Ingredient: 'Ingredient', Normal: 'Normal', Liquor: 'Liquor' },
     imeiCount: { desc: '', minValue: 0, maxValue: 4 },

@@ -16,6 +16,7 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
   }
   await shop.server.databases.coredb.put({
     ...settings,
+    ownersInfo: { ...settings.ownersInfo, companyAbout: 'Groceries and daily needs' },
     invoiceSettings: { ...settings.invoiceSettings, ...roll, ...styles, returnPolicy }
   })
 

@@ -214,13 +214,13 @@ it('sells on credit on a phone: the pick of the customer comes back to the payme
   await till.sees('By Sale on credit:')
 })
 
-it('prints a bill of four lines on one page, with the shop’s own words', async () => {
+it('prints a bill of four lines on one page, with the shop’s return policy', async () => {
   const till = await openTill()
   for (const code of codes.slice(0, 4)) await till.scan(code)
   await lines(till).nth(3).waitFor()
   await till.press('Quick Pay')
   await till.answer('Ok')
-  await till.sees('Thank you for shopping with us.')
+  await till.sees('Items once sold will not be allowed to return')
   await till.page.getByRole('button', { name: 'Print' }).waitFor()
   const pdf = await till.page.pdf({ format: 'A4', preferCSSPageSize: true })
   expect(pdf.toString('latin1').match(/\/MediaBox/g)).toHaveLength(1)

@@ -42,7 +42,7 @@ it('checks the span and the number of a new reservation, and offers the tables t
   const { screen } = await openReservations()
   await screen.makeNewReservationOpen()
   const { bookingTime: start, bookingEndTime: end } = screen.newReservation
-  expect(dayjs(end).diff(start, 'minute')).toBe(90)
+  expect(dayjs(end).diff(start, 'minute')).toBe(30)
   screen.setEndTime(dayjs().subtract(1, 'hour').toDate())
   expect([screen.pastTime, screen.newReservation.bookingEndTime]).toEqual([true, end])
   screen.newReservation.bookingEndTime = start

@@ -5,12 +5,10 @@ export type Dish = [name: string, price: number, special?: { unit?: 'Kg' | 'Litr
 export interface Course {
   name: string
   type: ItemType
-  /** Where its KOTs are printed. */
-  printer?: 'Kitchen' | 'Bar'
   dishes: Dish[]
 }
 
-const cooked = (name: string, dishes: Dish[]): Course => ({ name, type: 'Prepared', printer: 'Kitchen', dishes })
+const cooked = (name: string, dishes: Dish[]): Course => ({ name, type: 'Prepared', dishes })
 const priced = (prices: Record<string, number>): Dish[] => Object.entries(prices)
 
 export const MENU: Course[] = [
@@ -77,19 +75,16 @@ export const MENU: Course[] = [
         'Fresh Lime Soda': 80,
         'Watermelon Juice': 100
       })
-    ),
-    printer: 'Bar'
+    )
   },
   {
     name: 'Bottled Drinks',
     type: 'Normal',
-    printer: 'Bar',
     dishes: priced({ 'Mineral Water 1 l': 40, 'Soda 300 ml': 40, 'Cola 300 ml': 60, 'Ginger Ale 300 ml': 80 })
   },
   {
     name: 'Beer and Wine',
     type: 'Liquor',
-    printer: 'Bar',
     dishes: priced({ 'Lager 330 ml': 220, 'Wheat Beer 330 ml': 280, 'Red Wine 187 ml': 380, 'White Wine 187 ml': 380 })
   },
   {

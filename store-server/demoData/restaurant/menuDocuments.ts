@@ -38,9 +38,6 @@ export function dishId(name: string): number {
   return place + 1
 }
 
-export const categoriesPrintedAt = (printer: string) =>
-  MENU.filter(course => course.printer === printer).map(categoryId)
-
 export const menuDocuments = (): StoredDocument[] => [
   ...units,
   ...rates,

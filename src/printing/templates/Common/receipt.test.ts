@@ -11,7 +11,7 @@ import type { ReceiptHost } from '../../receipt/receiptHost'
 import type { ReceiptSale } from '../../receipt/receiptSale'
 import receipt from './receipt.vue'
 
-const settings = defaultSettings('Green Basket')
+const settings = { ...defaultSettings('Green Basket'), cloudPrintOnMobile: false }
 
 /** As the store server works it out. */
 function paidSale(): ReceiptSale {
@@ -19,6 +19,7 @@ function paidSale(): ReceiptSale {
     ({
       name,
       quantity,
+      unit: 'Nos',
       price,
       taxes: percent ? [{ name: 'GST', percent }] : [],
       bSPTaxInclusive: false,
@@ -53,10 +54,10 @@ it('shows a sale by the settings of a new shop, until it has faded out', async (
       [...row.children].map(cell => cell.textContent?.trim())
     )
   const sold = [
-    ['S.No.', 'Item', 'Quantity', 'Price', 'CGST', 'SGST', 'Discount %', 'Net Total'],
-    ['1.', 'Tea', '2', '100', '18 (9%)', '18 (9%)', '0', '236'],
-    ['2.', 'Salt <fine>', '1', '20', '', '', '0', '20'],
-    ['', 'Grand Total', '3', '', '', '', '', '256']
+    ['S.No.', 'Item', 'Quantity', 'Unit', 'Price', 'CGST', 'SGST', 'Discount %', 'Net Total'],
+    ['1.', 'Tea', '2', 'Nos', '100', '18 (9%)', '18 (9%)', '0', '236'],
+    ['2.', 'Salt <fine>', '1', 'Nos', '20', '', '', '0', '20'],
+    ['', 'Grand Total', '3', '', '', '', '', '', '256']
   ]
   expect(table()).toEqual(sold)
   expect(summary).toEqual([

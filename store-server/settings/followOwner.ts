@@ -1,0 +1,13 @@
+import { stateOfGstin } from '../seeding/stateCodes'
+import type { SettingsDocument } from './defaultSettings'
+
+/** Some settings have no screen because they only repeat what the owner has entered elsewhere. */
+export function followOwner(settings: SettingsDocument): SettingsDocument {
+  const { invoiceSettings, locationName, ownersInfo, returnPolicy } = settings
+  return {
+    ...settings,
+    locationName: { ...locationName, value: ownersInfo.company || locationName.value },
+    ownersInfo: { ...ownersInfo, state: stateOfGstin(String(ownersInfo.gstin)) ?? ownersInfo.state },
+    invoiceSettings: { ...invoiceSettings, returnPolicy: returnPolicy.policyMessage }
+  }
+}
