@@ -18,7 +18,7 @@ let server: StoreServer
 beforeEach(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
   // A restaurant's administrator has every right there is.
-  server = await startTestShop('restaurant')
+  server = await startTestShop({ appType: 'restaurant' })
 })
 afterEach(() => server.close())
 

@@ -27,7 +27,7 @@ it('every call that the client can send is answered, or refused in words', async
   expect.soft(unknown.map(({ verb, key }) => `${verb} ${key}`)).toEqual([])
 
   // A restaurant's administrator has every right there is.
-  const server = await startTestShop('restaurant')
+  const server = await startTestShop({ appType: 'restaurant' })
   onTestFinished(() => server.close())
   let ask = await signIn(server)
   for (const { verb, key } of calls) {

@@ -1,7 +1,9 @@
 /**
- * Sends a return, a credit payment or a stock change. The store server would book the same one again,
- * and has no cart that tells whether it did. So it is counted in the shop's books, before the call and after.
+ * Sends a return, a credit payment or a stock change. After a lost answer no cart tells whether it is booked,
+ * so it is counted in the shop's books, before the call and after. A store server that does not know call keys
+ * would also book a repeat by the browser: there it is counted after an answer too.
  */
+import { textOfError } from '../common/screenKit/popupKit'
 import { LostAnswer, tellOfRepeat, writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 import type { Database } from '../platform/localDatabases'
@@ -43,6 +45,7 @@ const MOST_LOOKS = 600
 /** What it throws is fit for `handleError`. */
 export async function bookOnce<Answer>(services: Services, booking: Booking<Answer>): Promise<void> {
   const { amount, doubt, kind, remedy } = booking
+  const mayBeRepeated = !services.storeLink.knowsCallKeys
   if (await endsWithEarlierTry(services, booking)) return
 
   const timesBooked = await countFromNow(services, booking.count)
@@ -55,18 +58,24 @@ export async function bookOnce<Answer>(services: Services, booking: Booking<Answ
       send: async () => ({ answer: await booking.send(), isAsSent: true }),
       // What is not there may still be in the store server's hands, so this never says "not stored".
       check: async () => ((await timesBooked()) > 0 ? { isAsSent: true } : Promise.reject(new Error('Not there yet'))),
-      // When the browser repeats what took back or paid all that was left, the repeat is refused.
-      checksRefusal: true,
       onStored: booking.onStored
     })
   } catch (failure) {
     if (failure instanceof LostAnswer) doubt.unanswered.push({ amount, timesBooked })
+    else if (mayBeRepeated && (await timesBooked().catch(() => 0)) > 0) throw refusalInDoubt(failure, kind)
     throw failure
   } finally {
-    void lookForRepeat(timesBooked).then(times => times && tellOfRepeat(services, which, times, remedy))
+    if (mayBeRepeated)
+      void lookForRepeat(timesBooked).then(times => times && tellOfRepeat(services, which, times, remedy))
     await mark.remove()
   }
 }
+
+/** When the browser repeats what took back or paid all that was left, the repeat is refused. Another till's work looks the same. */
+const refusalInDoubt = (refusal: unknown, kind: string) =>
+  new Error(
+    `${textOfError(refusal)}\nThe ${kind} may be stored: an equal one was booked just now. Look before you enter it again.`
+  )
 
 /** Nothing is sent while an earlier try can't be looked for. */
 async function endsWithEarlierTry<Answer>(services: Services, booking: Booking<Answer>): Promise<boolean> {

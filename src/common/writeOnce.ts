@@ -90,11 +90,13 @@ async function findAfter<Found>(failure: unknown, { what, check, checksRefusal }
 
 /**
  * When a connection that was kept open is reset, a browser sends the call again by itself. A page can
- * neither forbid that nor see it: only what is stored shows it.
+ * neither forbid that nor see it. Store servers that know call keys carry it out once; with others only what
+ * is stored shows it, and that may as well be somebody else's.
  */
 export function tellOfRepeat({ popups }: Services, which: string, times: number, remedy: string): void {
   const often = times === 2 ? 'twice' : `${times} times`
-  popups.tell(`Stored ${often}`, `${which} is in the books ${often}: the network has repeated it.\n${remedy}`)
+  const text = `${which} is in the books ${often}. Unless somebody else has entered the same, the network has repeated it.`
+  popups.tell(`Stored ${often}?`, `${text} In that case:\n${remedy}`)
 }
 
 const REPLICATION_PATIENCE_MS = 3000

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { StoreServerOptions } from '../../store-server/storeServer'
 import { HONEST_ANNA, SALT } from '../../test/harness/testShop'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { holdReplica, strikeCall } from '../../test/harness/networkFaults'
@@ -13,16 +14,25 @@ let shop: Trade
 let device: TestDevice
 
 /** Anna owes 100.10, due today, and 200.20 of yesterday. The shop owes its supplier 30. */
-beforeEach(async () => {
-  shop = await smallTrade()
+beforeEach(() => openShop())
+
+async function openShop(options?: StoreServerOptions): Promise<void> {
+  shop = await smallTrade(options)
   const lines = [{ item: SALT, quantity: 15 }]
   await shop.sell({ lines, person: HONEST_ANNA, credit: 100.1, time: Date.now() - 30 * DAY_MS })
   await shop.sell({ lines, person: HONEST_ANNA, credit: 200.2, time: Date.now() - DAY_MS })
   await shop.buy({ lines: [{ item: SALT, quantity: 3 }], person: SUPPLIER, credit: 'all' })
   device = await signedInDevice({ shop: { server: shop.server, options: {} } })
-})
+}
 
 const debt = async () => Number((await shop.document(`customer_${HONEST_ANNA}`)).credit_balance) - 100
+
+const payAtOtherTill = () =>
+  shop.done('post', 'sales/makeCustomerCreditPayment', {
+    customerId: HONEST_ANNA,
+    payments: { Cash: 300.3 },
+    pendingTransactions: [{ sale_id: 1 }, { sale_id: 2 }]
+  })
 
 async function duesOfAnna(): Promise<PaymentScreen> {
   await device.open('app.payments')
@@ -87,20 +97,36 @@ describe('a credit payment', () => {
     expect([screen.totalPaidAmount, screen.creditPaymentData]).toEqual([300, {}])
   })
 
-  it.each([
-    ['the answer is lost', 50],
-    ['the browser sends it twice', 300.3]
-  ] as const)('is found when %s, also after another sale on credit', async (fault, amount) => {
+  it('is found when the answer is lost, also after another sale on credit', async () => {
     const screen = await cartOf(await duesOfAnna())
     await shop.sell({ lines: [{ item: SALT, quantity: 15 }], person: HONEST_ANNA, credit: 20 })
-    strikeCall(device.services.paymentsServerApis, 'completeCustomerCreditPaymentApi', fault)
-    screen.acceptPayment('Cash', amount)
+    strikeCall(device.services.paymentsServerApis, 'completeCustomerCreditPaymentApi', 'the answer is lost')
+    screen.acceptPayment('Cash', 50)
     await screen.gotToCreditPayments('Thanks', false)
     expect(await device.answer('Ok')).toContain('The payment is stored')
-    expect(screen.creditPaymentData.paidAmount).toBe(amount)
+    expect(screen.creditPaymentData.paidAmount).toBe(50)
   })
 
-  it('tells how often a part payment was repeated, and who owes the difference', async () => {
+  it.each([
+    [true, /^ERROR\nThese bills are paid.$/],
+    [false, /^ERROR\nThese bills are paid.\nThe payment may be stored: an equal one was booked just now/]
+  ])('is refused when another till was faster, without a receipt (call keys: %s)', async (knowsCallKeys, told) => {
+    if (!knowsCallKeys) await openShop({ knowsCallKeys })
+    const screen = await cartOf(await duesOfAnna())
+    const { paymentsServerApis: server } = device.services
+    const send = server.completeCustomerCreditPaymentApi
+    vi.spyOn(server, 'completeCustomerCreditPaymentApi').mockImplementationOnce(async request => {
+      await payAtOtherTill()
+      return send(request)
+    })
+    screen.acceptPayment('Cash', 300.3)
+    await screen.gotToCreditPayments('Thanks', false)
+    expect(await device.answer('Close')).toMatch(told)
+    expect(screen.creditPaymentData).toEqual({})
+  })
+
+  it('tells how often a part payment may have been repeated, and who owes the difference then', async () => {
+    await openShop({ knowsCallKeys: false })
     const screen = await cartOf(await duesOfAnna())
     holdReplica(device.services)
     const { paymentsServerApis: server } = device.services
@@ -117,9 +143,7 @@ describe('a credit payment', () => {
 
   it('does not take the same payment of another till for its own', async () => {
     const screen = await cartOf(await duesOfAnna())
-    const pendingTransactions = [{ sale_id: 1 }, { sale_id: 2 }]
-    const atOtherTill = { customerId: HONEST_ANNA, payments: { Cash: 300.3 }, pendingTransactions }
-    await shop.done('post', 'sales/makeCustomerCreditPayment', atOtherTill)
+    await payAtOtherTill()
     await device.caughtUp()
     screen.acceptPayment('Cash', 300.3)
     await screen.gotToCreditPayments('Thanks', false)

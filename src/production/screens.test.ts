@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import type { StoreServerOptions } from '../../store-server/storeServer'
 import { batchStock, GRAM, KG, KITCHEN } from '../../test/harness/kitchen'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { openScreen } from '../../test/harness/openScreen'
@@ -14,8 +15,8 @@ import type { UpdateStockScreen } from './updateStockCntrlr'
 
 const { rice, dal, batter, pack, idli } = KITCHEN
 
-async function openAt<Screen extends object>(state: StateName) {
-  const device = await openScreen<Screen>(state, { user: 'admin' })
+async function openAt<Screen extends object>(state: StateName, shop?: StoreServerOptions) {
+  const device = await openScreen<Screen>(state, { user: 'admin', shop })
   const { maindb } = device.server.databases
   return {
     ...device,
@@ -122,7 +123,9 @@ describe('stock update', () => {
     ['the request is lost', 'Close', 'may be stored', 25, 1],
     ['the browser sends it twice', 'Ok', '3 Kg Kitchen Rice, loose is in the books twice', 23, 0]
   ] as const)('tells what is true when %s', async (fault, button, text, inLatest, rowsLeft) => {
-    const { screen, card, server, services, answer } = await openAt<UpdateStockScreen>('app.updateStock')
+    const { screen, card, server, services, answer } = await openAt<UpdateStockScreen>('app.updateStock', {
+      knowsCallKeys: false
+    })
     screen.changeStockType('Wastage')
     screen.pickItem(card(rice))
     screen.rows[0].newStockQuantity = 3

@@ -25,6 +25,15 @@ async function openAndFind(state: 'app.salesreturns' | 'app.purchaseReturns' = '
   await screen.getSaleDataByIdFunc('1', true)
 }
 
+async function sellTeaAndSalt(): Promise<void> {
+  const lines = [
+    { item: TEA, quantity: 3 },
+    { item: SALT, unitId: BOX, quantity: 2 }
+  ]
+  await shop.sell({ lines, person: HONEST_ANNA, credit: 300 })
+  await openAndFind()
+}
+
 const found = (position = 0) => linesOf(screen.salesReturnData.resp[0])[position]
 const chosen = () => screen.salesReturnData.returnArray
 const add = (position = 0) => screen.addItemToReturnCart(found(position))
@@ -38,14 +47,7 @@ async function comeBack(): Promise<void> {
 }
 
 describe('a sale of three teas and two boxes of salt, 300 of it on credit', () => {
-  beforeEach(async () => {
-    const lines = [
-      { item: TEA, quantity: 3 },
-      { item: SALT, unitId: BOX, quantity: 2 }
-    ]
-    await shop.sell({ lines, person: HONEST_ANNA, credit: 300 })
-    await openAndFind()
-  })
+  beforeEach(sellTeaAndSalt)
 
   it('a line enters with all that is left, and each change drops the refund', async () => {
     add()
@@ -185,77 +187,6 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
     expect([chosen().length, screen.totalPaidAmount]).toEqual([1, 354])
   })
 
-  describe('on a bad network', () => {
-    let send: (request: object) => Promise<unknown>
-    const sendBy = (way: typeof send) =>
-      vi.spyOn(device.services.salesServerApis, 'completeReturn').mockImplementationOnce(way)
-
-    beforeEach(() => {
-      holdReplica(device.services)
-      send = device.services.salesServerApis.completeReturn
-      add()
-      less()
-      less()
-      screen.acceptPayment('Cash', 118)
-    })
-
-    it('a lost answer ends with the receipt', async () => {
-      sendBy(request => send(request).then(() => Promise.reject(NO_ANSWER)))
-      await screen.completePayments('Torn; wet')
-      expect(await device.answer('Ok')).toContain('The return is stored')
-      expect([screen.completedReturn?.comment, chosen()]).toEqual(['Torn; wet', []])
-    })
-
-    it('a repeat that is refused, since nothing is left, ends with the receipt too', async () => {
-      more()
-      more()
-      screen.acceptPayment('Cash', 354)
-      sendBy(request => send(request).then(() => send(request)))
-      await screen.completePayments('Torn')
-      expect(await device.answer('Ok')).toContain('The return is stored')
-      expect([await returnsStored(), chosen()]).toEqual([1, []])
-    })
-
-    it('a return that turns up late is not sent again', async () => {
-      sendBy(() => Promise.reject(NO_ANSWER))
-      await screen.completePayments('Torn')
-      expect(await device.answer('Close')).toContain('may be stored')
-      await send(screen.saleReturnDoc!)
-      await screen.completePayments('Torn, I said')
-      expect(await device.answer('Ok')).toContain('was not sent again')
-      expect(await returnsStored()).toBe(1)
-    })
-
-    it('a second try is not sent while the first cannot be looked for', async () => {
-      const mend = cutOffBooks(device.services)
-      sendBy(request => send(request).then(() => Promise.reject(NO_ANSWER)))
-      for (const comment of ['Torn', 'Torn, I said']) {
-        await screen.completePayments(comment)
-        expect(await device.answer('Close')).toContain('may be stored')
-      }
-      mend()
-      await screen.completePayments('Torn')
-      expect(await device.answer('Ok')).toContain('was not sent again')
-      expect([await returnsStored(), screen.completedReturn?.comment]).toEqual([1, 'Torn'])
-    })
-
-    it('a return that was under way when its screen ended is told at the next visit', async () => {
-      const sent = sendBy(() => new Promise(() => {}))
-      void screen.completePayments('Torn')
-      await vi.waitFor(() => expect(sent).toHaveBeenCalled())
-      await comeBack()
-      expect(await device.answer('Ok')).toMatch(/The return of .*118.00 at .* may be stored/)
-    })
-
-    it('a call that the browser has repeated is told as soon as the books can be read', async () => {
-      const mend = cutOffBooks(device.services)
-      sendBy(request => send(request).then(() => send(request)))
-      await screen.completePayments('Torn')
-      mend()
-      expect(await device.answer('Ok')).toMatch(/118.00 is in the books twice.*\n.*enter a sale of the same goods/)
-    })
-  })
-
   it('shows the sale’s receipt by its invoice number, and the first step alone leads to the frame', async () => {
     await screen.showRecipt('sales')
     expect(screen.salesIdNotFound).toBe('Please Enter sales Id')
@@ -302,6 +233,79 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
       { quantity: 1, return_charges_per: 5, return_charges_amt: 12 },
       undefined
     ])
+  })
+})
+
+describe('on a bad network, at a store server without call keys', () => {
+  let send: (request: object) => Promise<unknown>
+  const sendBy = (way: typeof send) =>
+    vi.spyOn(device.services.salesServerApis, 'completeReturn').mockImplementationOnce(way)
+
+  beforeEach(async () => {
+    shop = await smallTrade({ knowsCallKeys: false })
+    await sellTeaAndSalt()
+    holdReplica(device.services)
+    send = device.services.salesServerApis.completeReturn
+    add()
+    less()
+    less()
+    screen.acceptPayment('Cash', 118)
+  })
+
+  it('a lost answer ends with the receipt', async () => {
+    sendBy(request => send(request).then(() => Promise.reject(NO_ANSWER)))
+    await screen.completePayments('Torn; wet')
+    expect(await device.answer('Ok')).toContain('The return is stored')
+    expect([screen.completedReturn?.comment, chosen()]).toEqual(['Torn; wet', []])
+  })
+
+  it('a repeat that is refused, since nothing is left, is told as a refusal that may not hold', async () => {
+    more()
+    more()
+    screen.acceptPayment('Cash', 354)
+    sendBy(request => send(request).then(() => send(request)))
+    await screen.completePayments('Torn')
+    expect(await device.answer('Close')).toMatch(/.+\nThe return may be stored: an equal one was booked just now/)
+    expect([await returnsStored(), screen.completedReturn]).toEqual([1, undefined])
+  })
+
+  it('a return that turns up late is not sent again', async () => {
+    sendBy(() => Promise.reject(NO_ANSWER))
+    await screen.completePayments('Torn')
+    expect(await device.answer('Close')).toContain('may be stored')
+    await send(screen.saleReturnDoc!)
+    await screen.completePayments('Torn, I said')
+    expect(await device.answer('Ok')).toContain('was not sent again')
+    expect(await returnsStored()).toBe(1)
+  })
+
+  it('a second try is not sent while the first cannot be looked for', async () => {
+    const mend = cutOffBooks(device.services)
+    sendBy(request => send(request).then(() => Promise.reject(NO_ANSWER)))
+    for (const comment of ['Torn', 'Torn, I said']) {
+      await screen.completePayments(comment)
+      expect(await device.answer('Close')).toContain('may be stored')
+    }
+    mend()
+    await screen.completePayments('Torn')
+    expect(await device.answer('Ok')).toContain('was not sent again')
+    expect([await returnsStored(), screen.completedReturn?.comment]).toEqual([1, 'Torn'])
+  })
+
+  it('a return that was under way when its screen ended is told at the next visit', async () => {
+    const sent = sendBy(() => new Promise(() => {}))
+    void screen.completePayments('Torn')
+    await vi.waitFor(() => expect(sent).toHaveBeenCalled())
+    await comeBack()
+    expect(await device.answer('Ok')).toMatch(/The return of .*118.00 at .* may be stored/)
+  })
+
+  it('a call that the browser has repeated is told as soon as the books can be read', async () => {
+    const mend = cutOffBooks(device.services)
+    sendBy(request => send(request).then(() => send(request)))
+    await screen.completePayments('Torn')
+    mend()
+    expect(await device.answer('Ok')).toMatch(/118.00 is in the books twice.*\n.*enter a sale of the same goods/)
   })
 })
 

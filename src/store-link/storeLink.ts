@@ -26,6 +26,8 @@ export interface StoreLink {
   readonly server: TendrikServerDetails | undefined
   /** Absent until the server has sent it. */
   readonly coreData: Required<CoreData> | undefined
+  /** The store server carries a call out once, also when the browser repeats it. */
+  readonly knowsCallKeys: boolean
   end(): void
   /** Announces serverUnreachable in a minute, unless a link is made before. */
   reportOutage(): void
@@ -127,6 +129,9 @@ export function storeLink(services: Services): StoreLink {
     },
     get coreData() {
       return link?.coreData
+    },
+    get knowsCallKeys() {
+      return Boolean(link?.coreData?.restApis.serverConfig.knowsCallKeys)
     },
     end,
     reportOutage

@@ -1,4 +1,3 @@
-import type { AppType } from '../../store-server/appTypes'
 import type {
   CustomerDocument,
   InventoryDocument,
@@ -8,11 +7,11 @@ import type {
   StoredDocument,
   UniqueDetails
 } from '../../store-server/documents'
-import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
+import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../store-server/storeServer'
 
 /** A shop with a handful of goods and one customer, small enough to add up in the head. */
-export function startTestShop(appType?: AppType): Promise<StoreServer> {
-  return startStoreServer({ appType, data: { maindb: documents } })
+export function startTestShop(options: StoreServerOptions = {}): Promise<StoreServer> {
+  return startStoreServer({ ...options, data: { maindb: documents } })
 }
 
 const PIECE = 1

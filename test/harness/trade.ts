@@ -1,7 +1,7 @@
 /** Stored sales and purchases for tests of what comes after them, made by the store server's own calls. */
 import { onTestFinished } from 'vitest'
 import { startTestShop } from './testShop'
-import type { StoreServer } from '../../store-server/storeServer'
+import type { StoreServer, StoreServerOptions } from '../../store-server/storeServer'
 import { signIn, type Call } from './testClient'
 
 export interface Bill {
@@ -28,8 +28,8 @@ export interface Trade {
 export const SUPPLIER = 7
 
 /** The shop that can be added up in the head, with a supplier who gives credit. It ends with the test. */
-export async function smallTrade(): Promise<Trade> {
-  const server = await startTestShop()
+export async function smallTrade(options?: StoreServerOptions): Promise<Trade> {
+  const server = await startTestShop(options)
   onTestFinished(() => server.close())
   const credit = { allow_credit: 'Allow', credit_limit: 10_000, credit_balance: 0 }
   const names = { first_name: 'Sam', last_name: 'Hill', company_name: 'Hill Farms', phone_number: '8800000001' }

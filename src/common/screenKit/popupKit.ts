@@ -138,7 +138,7 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
 }
 
 /** Errors come as exceptions, as replies of the store server and as plain texts. */
-function textOfError(error: unknown): string {
+export function textOfError(error: unknown): string {
   const { message, data } = error as { message?: unknown; data?: { message?: unknown } | null }
   const text = message || data?.message || error
   return typeof text === 'string' ? text : 'Unknown message'

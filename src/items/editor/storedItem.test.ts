@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { openItems, UNITS } from '../../../test/harness/itemsScreen'
 import { holdReplica, strikeCall, type NetworkFault } from '../../../test/harness/networkFaults'
-import { serverForTests } from '../../../test/harness/openScreen'
+import { serverForTests, type DeviceOptions } from '../../../test/harness/openScreen'
 
 const shop = serverForTests()
 const { NOS, BOX, CARTON } = UNITS
@@ -32,8 +32,8 @@ it('books boxes once for two taps, and names the movement’s own unit', async (
 })
 
 describe('a stock change on a bad network', () => {
-  async function bookWith(fault: NetworkFault, name: string) {
-    const items = await openItems({ shop })
+  async function bookWith(fault: NetworkFault, name: string, at: DeviceOptions['shop'] = shop) {
+    const items = await openItems({ shop: at })
     const item = await items.view(name)
     item.batches![0].NewQuantity = 0.125
     const save = () => items.screen.updateBatchIMEIItemQty(0, item)
@@ -66,8 +66,8 @@ describe('a stock change on a bad network', () => {
     expect(await answer('Close')).toContain('may be stored')
   })
 
-  it('is told when the browser has repeated it', async () => {
-    const { answer } = await bookWith('the browser sends it twice', 'Onion')
+  it('is told when the browser may have repeated it', async () => {
+    const { answer } = await bookWith('the browser sends it twice', 'Onion', { knowsCallKeys: false })
     expect(await answer('Ok')).toContain('0.125 Kg Onion is in the books twice')
   })
 })

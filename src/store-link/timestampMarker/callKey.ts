@@ -7,7 +7,7 @@ import type { Services } from '../../core/services'
  */
 export function addCallKey({ storeLink }: Services, request: HttpRequest): void {
   const isWriting = request.writes || request.method !== 'get'
-  if (!isWriting || !storeLink.coreData?.restApis.serverConfig.knowsCallKeys) return
+  if (!isWriting || !storeLink.knowsCallKeys) return
   // Not `randomUUID`: a phone's page comes over plain HTTP, where browsers lack it.
   const callKey = crypto.getRandomValues(new Uint32Array(4)).join('-')
   request.params = { ...(request.params as object | undefined), callKey }

@@ -4,7 +4,7 @@ import { listen, listenOnStorePort, stop } from '../../../store-server/listen'
 import { createTestServices } from '../../../test/harness/testServices'
 import type { Services } from '../../core/services'
 import type { StoreLink } from '../storeLink'
-import type { TendrikServerConfig, TendrikServerDetails } from '../serverRecords'
+import type { TendrikServerDetails } from '../serverRecords'
 
 interface Arrived {
   path: string
@@ -157,8 +157,7 @@ test('a writing call has a key of its own where the store server knows keys', as
   }
 
   expect(new Set(await sendAll())).toEqual(new Set(['/call?item=7']))
-  const serverConfig = { knowsCallKeys: true } as TendrikServerConfig
-  Object.assign(services.storeLink, { coreData: { restApis: { serverConfig } } })
+  Object.assign(services.storeLink, { knowsCallKeys: true })
   const paths = await sendAll()
   for (const path of paths) expect(path).toMatch(/^\/call\?callKey=[\d-]{20,}&item=7$/)
   expect(new Set(paths).size).toBe(writing.length)
