@@ -18,8 +18,16 @@ const KINDS: Record<string, string> = {
 /** Only for schemas without a message of their own. It never repeats the value, which may be a password. */
 function inWords(issue: z.core.$ZodRawIssue): string {
   const field = issue.path?.findLast(step => typeof step === 'string' && !/^\d+$/.test(step))
-  return `${field ? `"${String(field)}"` : 'The request'} ${fault(issue)}.`
+  return `${field ? `"${asWords(String(field))}"` : 'The request'} ${fault(issue)}.`
 }
+
+/** Forms call "defaultSalesDiscount" the default sales discount. */
+const asWords = (name: string) =>
+  name
+    .replace(/([a-z\d])([A-Z])/g, '$1 $2')
+    .replaceAll('_', ' ')
+    .trim()
+    .toLowerCase()
 
 function fault(issue: z.core.$ZodRawIssue): string {
   if (issue.input === undefined || issue.input === null || issue.input === '') return 'is missing'
@@ -27,12 +35,14 @@ function fault(issue: z.core.$ZodRawIssue): string {
     case 'invalid_type':
       return `must be ${KINDS[issue.expected] ?? 'a record'}`
     case 'too_small':
-      return typeof issue.input === 'number' ? `can't be below ${issue.minimum}` : 'is too short'
+      return hasLength(issue.origin) ? 'is too short' : `can't be below ${issue.minimum}`
     case 'too_big':
-      return typeof issue.input === 'number' ? `can't be above ${issue.maximum}` : 'is too long'
+      return hasLength(issue.origin) ? 'is too long' : `can't be above ${issue.maximum}`
     case 'invalid_value':
       return `must be ${issue.values.map(value => `"${String(value)}"`).join(' or ')}`
     default:
       return 'is not valid'
   }
 }
+
+const hasLength = (origin: string) => ['string', 'array'].includes(origin)

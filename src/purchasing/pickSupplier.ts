@@ -2,6 +2,7 @@
 import type { PopupText } from '../common/overlays/popups'
 import type { PopupKit } from '../common/screenKit/popupKit'
 import type { Services } from '../core/services'
+import { fullName } from '../people/fullName'
 import type { SupplierDocument } from '../suppliers/supplierRecords'
 import { PURCHASE_ON_CREDIT, type ReceiveData } from './serverPurchase'
 
@@ -25,8 +26,8 @@ export function pickSupplier(screen: PopupKit, services: Services): void {
 
 async function addSupplier2Rec(supplier: SupplierDocument, services: Services): Promise<void> {
   const { appState, receivingDataSvc, supplierServerApis } = services
-  const { allow_credit, first_name = '', last_name = '', person_id } = supplier
+  const { allow_credit, company_name, person_id } = supplier
   if (appState.g_paymentType === PURCHASE_ON_CREDIT && !allow_credit)
-    throw `Purchase on Credit is not allowed for ${first_name} ${last_name}. Please update the credit details and try again. `
+    throw `Purchase on Credit is not allowed for ${company_name || fullName(supplier)}. Please update the credit details and try again. `
   await receivingDataSvc.inTurn(() => supplierServerApis.addSupplier2RecApi({ supplier_id: person_id }))
 }

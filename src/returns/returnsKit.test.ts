@@ -70,6 +70,15 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
     expect(found()).toBeDefined()
   })
 
+  it('is found by its number as it stands on the bill', async () => {
+    for (const typed of ['INV1', 'inv 001']) {
+      await screen.getSaleDataByIdFunc(typed, true)
+      expect(found()).toBeDefined()
+    }
+    await screen.getSaleDataByIdFunc('PUR1', true)
+    expect(found()).toBeUndefined()
+  })
+
   it('boxes go back by the piece', async () => {
     screen.changeReturnUnit(PIECE, found(1))
     expect(found(1)).toMatchObject({ quantity_purchased: 24, sellingPrice: 20, unit: 'Nos' })

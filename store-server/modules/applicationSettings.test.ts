@@ -39,9 +39,10 @@ it('follows what the owner enters: the state of the GSTIN, the name of the shop,
 })
 
 it.each([
-  [{ ownersInfo: null }, '"ownersInfo" is missing.'],
-  [{ numberFormat: { roundOffMethod: 'none', decimalDigits: '400' } }, '"decimalDigits" is not valid.'],
-  [{ invoiceCheckpointValue: 'INV' }, '"invoiceCheckpointValue" must be a list.']
+  [{ ownersInfo: null }, '"owners info" is missing.'],
+  [{ numberFormat: { roundOffMethod: 'none', decimalDigits: '400' } }, '"decimal digits" can\'t be above 10.'],
+  [{ discount: { defaultSalesDiscount: 120 } }, '"default sales discount" can\'t be above 100.'],
+  [{ invoiceCheckpointValue: 'INV' }, '"invoice checkpoint value" must be a list.']
 ])('refuses %j, with which nothing could be sold', async (section, message) => {
   expect((await save({ ...(await stored()), ...section })).body.message).toBe(message)
 })

@@ -18,7 +18,12 @@ function fieldsLike(model: object): Record<string, z.ZodType> {
 }
 
 /** Checked, but kept as it was sent: what a terminal has changed is found by comparing. */
-const asSent = (schema: z.ZodType) => singleValue.refine(value => schema.safeParse(value).success)
+const asSent = (schema: z.ZodType) =>
+  singleValue.superRefine((input, context) => {
+    const [issue] = schema.safeParse(input).error?.issues ?? []
+    // Without its message, which does not name the field.
+    if (issue) context.addIssue({ ...issue, message: undefined, input } as z.core.$ZodRawIssue)
+  })
 
 const { _id, ...DEFAULTS } = defaultSettings('')
 

@@ -30,6 +30,8 @@ const total = ({ page }: RoadDevice) => amountIn(page.locator('.sale-amount'))
 
 it('sells at a counter: scans, another quantity, a discount, two payments, the receipt, the next sale', async () => {
   const till = await openTill()
+  // A list that has the focus would take the scans.
+  await till.choose(/Select Profile/, 'Default Profile')
   for (const code of codes.slice(0, 3)) await till.scan(code)
   await lines(till).nth(2).waitFor()
   const marked = till.page.locator('.cart-lines .is-changed .line-name')
@@ -51,8 +53,7 @@ it('sells at a counter: scans, another quantity, a discount, two payments, the r
   await till.press('Basic')
   // The field holds the amount due: what is typed takes its place.
   const tendered = till.page.getByLabel('Amount Tendered:')
-  await tendered.click()
-  await till.page.keyboard.type('100')
+  await till.keys('1', '0', '0')
   expect(await tendered.inputValue()).toBe('100')
   await till.checkAccess()
   await till.press('Pay')

@@ -66,6 +66,7 @@ export function installDispatchAddress(screen: CartScreen, services: Services): 
 
 function showSection(screen: CartScreen, section: PaymentSection, isShown: boolean): void {
   Object.assign(screen, { showAdvance: false, showAddress: false, showBasic: false, [section]: isShown })
+  if (screen.showBasic) screen.focusOn('payment')
 }
 
 const isEmpty = ({ pin_code, shippingAddress, state_name }: DispatchAddress) =>

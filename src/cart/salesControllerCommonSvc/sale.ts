@@ -49,7 +49,8 @@ export function installSale(screen: CartScreen, services: Services): void {
       state.noOfItemsInCart = sale.cart.length
       screen.getCartTotalQuantityAndAmount()
       const digits = appState.mergedConfigurationsData?.numberFormat?.decimalDigits
-      sale.amount_tendered = sale.amount_due ? Number(withDecimals(sale.amount_due, digits)) : ''
+      // Below 0 the customer gets change: that is no amount to pay.
+      sale.amount_tendered = sale.amount_due > 0 ? Number(withDecimals(sale.amount_due, digits)) : ''
       if (!screen.isReceiptMode) delete appState.g_paymentType
       const isOwingKnown = screen.creditUsedAmount !== undefined
       if (sale.customer_id && !isOwingKnown) void screen.getPendingPaymentsByCustomer(sale.customer_id)

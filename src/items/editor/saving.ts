@@ -78,7 +78,7 @@ export function installSaving(screen: SavingHost, services: Services): void {
   const members: SavingKit = {
     async addItem(form) {
       if (!form.defaultPurchaseUnitId || !form.defaultSellingUnitId)
-        return screen.showErrorPopUp('Item creation failed, please try after some time')
+        return screen.showErrorPopUp('Please choose the units in which the item is bought and sold.')
       await screen.runAlone(async () => {
         if (screen.validateItemCode(form.uniqueItemCode)) return
         const reply = await createOnce(preparedCreate(form))

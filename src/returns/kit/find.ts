@@ -4,17 +4,19 @@ import { isNoAnswer, NO_ANSWER } from '../../common/restClient'
 import type { Services } from '../../core/services'
 import type { FoundRecord } from '../../return-lookup/foundRecords'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
+import type { InvoiceCheckpoint } from '../../settings/sections/printSettings'
 import { isSale, personIdOf } from '../returnSides'
 import type { ReturnKit } from './salesReturnCommonCnt'
 
 type Id = number | string
+type InvoiceRun = Partial<InvoiceCheckpoint>
 
 export interface FindKit {
   saleIdForReturn: string
   /** The message line. */
   salesIdNotFound: string
   readonly t_Checkpoint: Id
-  readonly invoiceCheckpointValue: { value?: number }[]
+  readonly invoiceCheckpointValue: InvoiceRun[]
   /** Of the found sale. */
   readonly curProfile?: number
   readonly interState: { label: string }
@@ -38,8 +40,13 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
   const chosenCheckpoint = ref<Id>()
   const found = (): FoundRecord | undefined => state.returnData.resp[0]
 
-  async function saleIdOf(invoiceNumber: Id): Promise<number | undefined> {
-    const { invoiceCheckpointValue: checkpoints, t_Checkpoint: checkpoint } = screen
+  /** On the bill a prefix stands before the number. It tells the run of invoices too. */
+  async function saleIdOf(typed: Id): Promise<number | undefined> {
+    const { invoiceCheckpointValue: checkpoints, t_Checkpoint } = screen
+    const isNamed = ({ prefix }: InvoiceRun) => numberOf(typed, prefix) !== numberOf(typed)
+    const chosen = checkpoints.find(({ value }) => Number(value) === Number(t_Checkpoint))
+    const named = [chosen, ...checkpoints].find(run => run && isNamed(run))
+    const [checkpoint, invoiceNumber] = [named?.value ?? t_Checkpoint, numberOf(typed, named?.prefix)]
     for (const isSecondTry of Number(checkpoint) === 1 ? [false, true] : [false]) {
       const sales = await salesReturnsHelperSvc.getSalesId(invoiceNumber, checkpoint, checkpoints, isSecondTry)
       if (Array.isArray(sales) && sales.length) return sales[0].sale_id
@@ -54,9 +61,8 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
   async function find(typed: Id): Promise<void> {
     // At once: lines that were chosen of the last bill during a slow search would vanish at its end.
     state.resetData()
-    // "007" is invoice 7.
-    const number = Number(typed) || typed
-    const id = screen.returnType === 'sales' ? await saleIdOf(number) : number
+    const { recPrefix } = settings().invoiceDefaultCheckpoint ?? {}
+    const id = screen.returnType === 'sales' ? await saleIdOf(typed) : numberOf(typed, recPrefix)
     const bill = id && (await read(id))
     if (!bill) return errorResponse(typed)
     if (isSale(bill) && bill.sales_info.rmPnts) return errorResponse(typed, REDEEMED)
@@ -117,6 +123,13 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
     curProfile: toRef(() => profileOf(found())),
     interState: toRef(() => ({ label: isInterstate(found()) ? '(Interstate)' : '(Intrastate/Local)' }))
   })
+}
+
+/** "007" is invoice 7, and so is "INV7". */
+function numberOf(typed: Id, prefix = ''): Id {
+  const text = String(typed).trim()
+  const number = text.toLowerCase().startsWith(prefix.toLowerCase()) ? text.slice(prefix.length) : text
+  return Number(number) || number
 }
 
 const profileOf = (found?: FoundRecord) => (found && isSale(found) ? found.sales_info.pProfileId : undefined)
