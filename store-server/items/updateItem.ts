@@ -2,10 +2,9 @@
  * Changes of an item and of a batch. Carts price by the batch. Without variants, the item's prices
  * are those of its latest batch, whichever of the two is edited; older batches keep theirs.
  */
-import { isDeepStrictEqual } from 'node:util'
 import type { z } from 'zod'
+import { withDifference } from '../../src/common/withDifference'
 import type { ItemBatch, ItemDocument, ItemInfo, UnitsInfo } from '../documents'
-import { isRecord } from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { catalogueIndex } from './catalogueIndex'
@@ -27,7 +26,7 @@ export async function updateItem({ maindb, shop }: CallContext, item_id: number,
   }
   const latest = pricedBatch(item)
   if (latest) {
-    latest.unitsInfo = withDifference(latest.unitsInfo, before.unitsInfo, info.unitsInfo) as UnitsInfo
+    latest.unitsInfo = withDifference(latest.unitsInfo, before.unitsInfo, info.unitsInfo)
     checkUnits(latest.unitsInfo, info.baseUnitId)
   }
   item.info = info
@@ -42,10 +41,17 @@ export async function updateBatch({ maindb }: CallContext, change: z.output<type
   checkUnits(change.unitsInfo, info.baseUnitId)
   if ([info.defaultSellingUnitId, info.defaultPurchaseUnitId].some(id => batch.unitsInfo[id] && !change.unitsInfo[id]))
     refuse('The default selling and purchase units must stay units of the batch.')
-  batch.unitsInfo = change.unitsInfo
+  priceBatch(item, batch, change.unitsInfo)
   batch.discountId = change.discountId ?? batch.discountId
-  if (batch === pricedBatch(item)) info.unitsInfo = { ...defaultUnitsOf(info), ...change.unitsInfo }
   maindb.put(item)
+}
+
+/** Cards show the item's own prices: they follow the latest batch, and of variants the one that was changed last. */
+export function priceBatch(item: ItemDocument, batch: ItemBatch, unitsInfo: UnitsInfo): void {
+  const { info } = item
+  if (info.hasVariants || batch === pricedBatch(item))
+    info.unitsInfo = { ...defaultUnitsOf(info), ...withDifference(info.unitsInfo, batch.unitsInfo, unitsInfo) }
+  batch.unitsInfo = unitsInfo
 }
 
 const pricedBatch = ({ info, batches }: ItemDocument): ItemBatch | undefined =>
@@ -59,16 +65,4 @@ function withChanges(before: ItemInfo, changes: ItemInfo): ItemInfo {
   const { is_serialized, imeiCount, hasVariants, attributes, hasBatchNumber } = before
   const sent = Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined))
   return { ...before, supplier_id: '', ...sent, is_serialized, imeiCount, hasVariants, attributes, hasBatchNumber }
-}
-
-/** `own` with whatever has changed from `before` to `after`, at any depth. */
-function withDifference(own: unknown, before: unknown, after: unknown): unknown {
-  if (isDeepStrictEqual(before, after)) return own ?? after
-  if (!isRecord(own) || !isRecord(before) || !isRecord(after)) return after
-  const changed = { ...own }
-  for (const key of Object.keys({ ...before, ...after })) {
-    if (key in after) changed[key] = withDifference(own[key], before[key], after[key])
-    else delete changed[key]
-  }
-  return changed
 }

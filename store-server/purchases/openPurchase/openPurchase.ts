@@ -34,6 +34,8 @@ export interface PurchaseLine extends Lot, Pick<PricedLine, 'quantity' | 'discou
   baseUnitId: number
   /** The entry of `unitId` has the line's price. */
   unitsInfo: UnitsInfo
+  /** The units as they were before the buyer typed anything: only what differs is booked. */
+  knownUnits: UnitsInfo
   bPPTaxInclusive: boolean
   multipleUnits: boolean
   hasBatchNumber: boolean

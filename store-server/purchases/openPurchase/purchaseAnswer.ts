@@ -66,7 +66,7 @@ export function purchaseAnswer(purchase: OpenPurchase, settings: SettingsDocumen
 }
 
 function lineAnswer(line: PurchaseLine, amounts: LineAmounts, settings: SettingsDocument) {
-  const { taxes: _taxes, slab: _slab, stockKey: _stockKey, ...told } = line
+  const { taxes: _taxes, slab: _slab, stockKey: _stockKey, knownUnits: _knownUnits, ...told } = line
   const { purchasePrice, mrp, pProfilesData } = line.unitsInfo[line.unitId]
   const rate = totalPercent(amounts.taxes)
   const round = roundingOf(settings)

@@ -13,6 +13,7 @@ export async function purchaseLine(
 ): Promise<PurchaseLine> {
   const { info } = item
   const known = batchOf(item, lot) ?? latestBatch(item, lot)
+  const knownUnits = known?.unitsInfo ?? info.unitsInfo
   const [taxes, slab, unit] = await Promise.all([
     itemTaxes(documents, info.purchaseTaxes),
     present<SlabDocument>(documents, `slab_${info.purchaseSlab}`),
@@ -31,7 +32,9 @@ export async function purchaseLine(
     unitId,
     unit,
     baseUnitId: info.baseUnitId,
-    unitsInfo: { ...info.unitsInfo, ...known?.unitsInfo },
+    // A variant may not have come in this unit yet.
+    unitsInfo: knownUnits[unitId] ? knownUnits : { ...info.unitsInfo, ...knownUnits },
+    knownUnits,
     discount: 0,
     discountBy: 'percent',
     taxes,

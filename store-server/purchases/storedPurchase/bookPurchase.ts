@@ -1,4 +1,5 @@
 /** What a purchase changes besides its own document: batches, their prices and stock, and the debt to its supplier. */
+import { withDifference } from '../../../src/common/withDifference'
 import type { InventoryDocument, ItemBatch, ItemDocument, StockEntry, UnitInfo, UnitsInfo } from '../../documents'
 import {
   addUnits,
@@ -10,13 +11,14 @@ import {
   stockOf,
   undoMovement
 } from '../../items/stock'
+import { priceBatch } from '../../items/updateItem'
 import { refuse } from '../../refusal'
 import { sum } from '../../sales/arithmetic/rounding'
 import { roundingOf } from '../../sales/openSale/saleAnswer'
 import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
 import type { Books } from '../../sales/storedSale/bookSale'
 import { batchOf, latestBatch, receivingBatchOf } from '../openPurchase/lots'
-import { creditOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
+import { creditOf, priceOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
 import { supplierOf } from '../supplier'
 import { withFollowingPrices, type Receiving } from './purchaseDocument'
 
@@ -66,10 +68,8 @@ const movementOf = (line: PurchaseLine, { receiving_id, time, employee, settings
 
 function receivingBatch(item: ItemDocument, line: PurchaseLine): ItemBatch {
   const batch = receivingBatchOf(item, line) ?? newBatch(item, line)
-  batch.unitsInfo = withKnownPrices(withFollowingPrices(line), batch.unitsInfo)
   item.batches[batch.stockKey] = batch
-  // Cards show the item's own prices: they are those of its latest batch.
-  if (!line.hasVariants && batch === latestBatch(item, line)) item.info.unitsInfo = batch.unitsInfo
+  priceBatch(item, batch, deliveredUnits(line, batch.unitsInfo))
   return batch
 }
 
@@ -88,16 +88,24 @@ function newBatch(item: ItemDocument, line: PurchaseLine): ItemBatch {
   }
 }
 
-/** A selling price or MRP of 0 was not filled in: the goods are not given away for that. */
-function withKnownPrices(delivered: UnitsInfo, known: UnitsInfo): UnitsInfo {
-  const merged = (unit: UnitInfo, before?: UnitInfo): UnitInfo => {
-    const priced = Object.entries(unit.pProfilesData).filter(([, price]) => price.sellingPrice)
-    const pProfilesData = { ...(before ?? unit).pProfilesData, ...Object.fromEntries(priced) }
-    return { ...unit, mrp: unit.mrp || (before?.mrp ?? 0), pProfilesData }
-  }
+/** What the buyer has typed, and the cost. What somebody else has changed or deleted since stays so. */
+function deliveredUnits(line: PurchaseLine, present: UnitsInfo): UnitsInfo {
+  const { knownUnits, unitsInfo } = line
+  const changed = Object.entries(unitsInfo)
+    .filter(([id]) => present[id] || !knownUnits[id])
+    .map(([id, unit]) => [id, withDifference(present[id], knownUnits[id], withKnownPrices(unit, knownUnits[id]))])
+  const units = { ...present, ...(Object.fromEntries(changed) as UnitsInfo) }
+  return priceOf(line) ? withFollowingPrices(line, units) : units
+}
+
+/** A price of 0 was not filled in: the goods are not given away for that. */
+function withKnownPrices(unit: UnitInfo, known?: UnitInfo): UnitInfo {
+  const priced = Object.entries(unit.pProfilesData).filter(([, price]) => price.sellingPrice)
   return {
-    ...known,
-    ...Object.fromEntries(Object.entries(delivered).map(([id, unit]) => [id, merged(unit, known[id])]))
+    ...unit,
+    purchasePrice: unit.purchasePrice || (known?.purchasePrice ?? 0),
+    mrp: unit.mrp || (known?.mrp ?? 0),
+    pProfilesData: { ...(known ?? unit).pProfilesData, ...Object.fromEntries(priced) }
   }
 }
 

@@ -90,13 +90,12 @@ function lineText(line: PurchaseLine, amounts: LineAmounts, round: Round): strin
 }
 
 /** What was bought by the box may go back by the piece: each unit costs its share of the line's price. */
-export function withFollowingPrices(line: PurchaseLine): UnitsInfo {
-  const ofBaseUnit = priceOf(line) / baseUnitsIn(line.unitId, line)
-  const entries = Object.entries(line.unitsInfo).map(([id, unit]) => [
-    id,
-    Number(id) === line.unitId
-      ? unit
-      : { ...unit, purchasePrice: roundStock(ofBaseUnit * baseUnitsIn(Number(id), line)) }
-  ])
+export function withFollowingPrices(line: PurchaseLine, unitsInfo = line.unitsInfo): UnitsInfo {
+  const bought = baseUnitsIn(line.unitId, line)
+  function priceIn(unitId: number): number {
+    const size = baseUnitsIn(unitId, { baseUnitId: line.baseUnitId, unitsInfo })
+    return size === bought ? priceOf(line) : roundStock((priceOf(line) / bought) * size)
+  }
+  const entries = Object.entries(unitsInfo).map(([id, unit]) => [id, { ...unit, purchasePrice: priceIn(Number(id)) }])
   return Object.fromEntries(entries) as UnitsInfo
 }

@@ -1,6 +1,6 @@
 /** A stored purchase is printed, opened for changes or cancelled: each begins by making a cart of it again. */
 import { z } from 'zod'
-import type { InventoryDocument, ItemDocument } from '../../documents'
+import type { InventoryDocument, ItemDocument, UnitsInfo } from '../../documents'
 import * as field from '../../fields'
 import { stockOf } from '../../items/stock'
 import { refuse } from '../../refusal'
@@ -120,6 +120,7 @@ async function storedLine(documents: Documents, text: string): Promise<PurchaseL
   const fields = splitFields(PURCHASE_LINE, text)
   const { name, hsn, description, batchId, expiry, skuName, stockKey, unit } = fields
   const item = await documents.get<ItemDocument>(`item_${fields.item_id}`)
+  const unitsInfo = parsed<UnitsInfo>(fields.unitsInfo) ?? {}
   const is = (flag: keyof typeof fields) => fields[flag] === 'true'
   return {
     ...{ name, hsn, description, batchId, expiry, skuName, stockKey, unit },
@@ -129,7 +130,8 @@ async function storedLine(documents: Documents, text: string): Promise<PurchaseL
     quantity: Number(fields.quantity_purchased),
     unitId: Number(fields.unitId),
     baseUnitId: Number(fields.baseUnitId),
-    unitsInfo: parsed(fields.unitsInfo) ?? {},
+    unitsInfo,
+    knownUnits: unitsInfo,
     discount: Number(fields.discount) || 0,
     discountBy: 'percent',
     taxes: parsed(fields.itemTaxList) ?? [],
