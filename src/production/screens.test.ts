@@ -215,6 +215,17 @@ describe('plans', () => {
     expect(await batchStock(server, pack)).toEqual(packs)
   })
 
+  it('is not approved with a quantity that nobody can read', async () => {
+    const device = await planList()
+    const details = await detailsOf(device, 'pp_2')
+    const before = await batchStock(device.server, rice)
+    details.allIngredientsitem[0].orderQuantity = undefined
+    await details.reCalculateAllPrice(details.allIngredientsitem[0])
+    await details.approveProdPlan()
+    expect(await device.answer('Close')).toContain('Enter every quantity.')
+    expect(await batchStock(device.server, rice)).toEqual(before)
+  })
+
   it('puts the status back after a refusal', async () => {
     const device = await planList()
     const details = await detailsOf(device, 'pp_2')

@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { openPurchase, type TestPurchase } from '../../test/harness/openPurchase'
 import { serverForTests } from '../../test/harness/openScreen'
+import type { ItemBatch } from '../catalogue/itemDocuments'
 import type { Services } from '../core/services'
 import type { TypedUnit } from '../items/editor/serialEntry'
 import { taxDecision } from './kit/taxDecision'
@@ -188,7 +189,7 @@ describe('the forms of a new line', () => {
     await buyer.tap('LED Bulb 9 W')
     const { screen } = buyer
     const [row] = screen.itemUnits
-    expect(row).toMatchObject({ quantity: 1, purchasePrice: 0, mrp: 0 })
+    expect(row).toMatchObject({ quantity: 1, purchasePrice: 52, mrp: 110 })
     row.unit = screen.ItemStruct.defaultPurchaseUnitId!
     screen.changePrimaryUnit(row, 0, screen.ItemStruct)
     row.quantity = 0
@@ -223,6 +224,32 @@ describe('the forms of a new line', () => {
     buyer.screen.closeitemAttributeModal()
     await buyer.tap('Steel Water Bottle')
     expect([buyer.screen.newVal, buyer.screen.addedAttributes.map(({ name }) => name)]).toEqual([{}, ['Colour']])
+  })
+
+  it('shows the prices of the chosen variant, keeps what is typed, and buys at that', async () => {
+    const buyer = await openPurchase({ shop })
+    const { screen, services } = buyer
+    const item_id = services.itemDataSvc.fullItemsCollection.find(({ name }) => name === 'Rain Jacket')!.id
+    const [medium, large] = (await services.itemDataSvc.getBatchesByItemId(item_id))!.batches
+    const [unitId] = Object.keys(large.unitsInfo)
+    Object.assign(large.unitsInfo[unitId], { purchasePrice: 900, pProfilesData: { 1: { sellingPrice: 1500 } } })
+    await services.itemsServerApis.updateBatch({ item: { ...large, item_id } })
+    await buyer.caughtUp()
+
+    await buyer.tap('Rain Jacket')
+    const [size] = screen.addedAttributes
+    async function choose({ attributeInfo = {} }: ItemBatch): Promise<void> {
+      screen.newVal.attrOpt = { [size.name]: attributeInfo[size.id] }
+      screen.addValueOfAttribute(size, attributeInfo[size.id])
+      await screen.followChosenBatch()
+    }
+    await choose(medium)
+    expect(screen.itemUnits).toMatchObject([{ purchasePrice: 780, pProfilesData: [{ salesPrice: 1290 }] }])
+    screen.itemUnits[0].mrp = 1999
+    await choose(large)
+    screen.newVal.quantity = 2
+    await screen.addVariantToCart()
+    expect(firstLine(buyer)).toMatchObject({ skuName: 'L', price: 900, mrp: 1999, sellingPrice: 1500 })
   })
 
   it('hands checked numbers to the variant form', async () => {

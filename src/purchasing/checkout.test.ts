@@ -48,7 +48,7 @@ describe('credit', () => {
     const buyer = await atPayments()
     const { receivingDataSvc, supplierDataSvc } = buyer.services
     const typed = { comment: 'Late', invoiceNumber: 'K-1', purchaseDateTime: new Date(2025, 0, 2) }
-    receivingDataSvc.details.typeTime(true, buyer.purchase())
+    receivingDataSvc.details.typeTime(true)
     Object.assign(buyer.screen.paymentParams, typed)
     buyer.screen.vaildatePayment(CREDIT)
     const list = await buyer.arrivedAt<SuppliersScreen>('app.suppliers')
@@ -120,6 +120,18 @@ describe('completion', () => {
     const next = await buyer.arrivedAt<ReceivingsScreen>('app.receivings')
     await buyer.settled()
     expect(next).toMatchObject({ payment_type: 'Cash', paymentParams: { invoiceNumber: '', comment: '' } })
+  })
+
+  it('forgets a typed time that was taken back, also after a payment with it', async () => {
+    const { screen, services, settled } = await atPayments()
+    const { details } = services.receivingDataSvc
+    details.typeTime(true)
+    screen.paymentParams.purchaseDateTime = new Date(2025, 0, 2)
+    await screen.addPayment('Cash', 10)
+    details.typeTime(false)
+    await screen.loadCart()
+    await settled()
+    expect(screen.paymentParams.purchaseDateTime.getFullYear()).toBe(new Date().getFullYear())
   })
 
   it.each([

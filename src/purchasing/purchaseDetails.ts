@@ -10,8 +10,8 @@ import type { ReceiveData } from './serverPurchase'
 export interface PurchaseDetails {
   /** The buyer gives the time of the purchase. */
   readonly editDateAndTime: boolean
-  /** True empties the time, for the buyer to fill; false takes that of the cart again. */
-  typeTime(isTyped: boolean, cart: ReceiveData): void
+  /** True empties the time, for the buyer to fill; false puts back the one from before. */
+  typeTime(isTyped: boolean): void
   /** Takes from the cart whatever the buyer has not changed since the answer before. */
   follow(cart: ReceiveData): void
   /** When the purchase ends. The choice to print outlasts it. */
@@ -22,12 +22,15 @@ const NOTHING_TOLD = { comment: '', checkNo: '', invoiceNumber: '', print_after_
 
 export function purchaseDetails(payment: PaymentParams): PurchaseDetails {
   let told = NOTHING_TOLD
+  let toldTime: Date | undefined
+  let timeBefore: Date | undefined
 
   const details = reactive({
     editDateAndTime: false,
-    typeTime(isTyped: boolean, cart: ReceiveData) {
+    typeTime(isTyped: boolean) {
       details.editDateAndTime = isTyped
-      payment.purchaseDateTime = isTyped ? undefined : timeOf(cart)
+      if (isTyped) timeBefore = payment.purchaseDateTime
+      payment.purchaseDateTime = isTyped ? undefined : timeBefore
     },
     follow(cart: ReceiveData) {
       const { comment, checkNo, invoice_number, print_after_sale } = cart
@@ -43,10 +46,14 @@ export function purchaseDetails(payment: PaymentParams): PurchaseDetails {
       }
       told = now
       if (cart.wcInfo) payment.wcInfo = cart.wcInfo
-      if (!details.editDateAndTime) payment.purchaseDateTime = timeOf(cart)
+      // A payment has told the store server a typed time, which may have been taken back since.
+      const isUntouched = payment.purchaseDateTime?.getTime() === toldTime?.getTime()
+      toldTime = timeOf(cart)
+      if (isUntouched && !details.editDateAndTime) payment.purchaseDateTime = toldTime
     },
     forget() {
       told = NOTHING_TOLD
+      toldTime = undefined
       details.editDateAndTime = false
       Object.assign(payment, { comment: '', checkNo: '', invoiceNumber: '', purchaseDateTime: undefined })
       delete payment.wcInfo

@@ -106,6 +106,15 @@ describe('updating', () => {
     expect((await stockOf(item_id)).quantity).toBe(0)
   })
 
+  it('shows on the card the price that was changed last of any variant', async () => {
+    const variant = (size: string, price: number) => ({ attributeInfo: { 1: size }, unitsInfo: { [NOS]: unit(price) } })
+    const initialStock = [variant('1', 500), variant('2', 900)]
+    const item_id = await create(pen({ hasVariants: true, attributes: [1], initialStock }))
+    const [small] = await batchesOf(item_id)
+    await shop.call('put', 'items/updateBatch', { item: { ...small, item_id, unitsInfo: { [NOS]: unit(550) } } })
+    expect([priceOf((await itemOf(item_id)).info), ...(await batchesOf(item_id)).map(priceOf)]).toEqual([550, 550, 900])
+  })
+
   it('takes a new base unit only until stock has been booked', async () => {
     const item = pen()
     const item_id = await create(item)

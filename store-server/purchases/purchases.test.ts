@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { purchaseLineMoney } from '../../src/transactions/money/purchaseLine'
 import { transformSaleDoc } from '../../src/transactions/documents/transformSaleDoc'
-import type { InventoryDocument, ItemDocument, ItemInfo, PersonDocument } from '../documents'
+import type { InventoryDocument, ItemDocument, ItemInfo, PersonDocument, UnitsInfo } from '../documents'
 import { startStoreServer, type StoreServer } from '../storeServer'
 import { signIn, type Call } from '../../test/harness/testClient'
 import type { purchaseAnswer } from './openPurchase/purchaseAnswer'
@@ -178,6 +178,51 @@ describe('completion', () => {
     })
     expect(purchaseLineMoney(stored.receiving_items[0], stored.receivings_info.discount).total).toBeCloseTo(400)
     expect(await send('get', 'printPurchase?purchaseId=receiving_1')).toEqual(receipt)
+  })
+
+  it.each<[string, (units: UnitsInfo) => unknown, object[], Record<number, object>]>([
+    [
+      'a price and an MRP',
+      units => Object.assign(units[PIECE], { mrp: 120, pProfilesData: { 1: { sellingPrice: 110 } } }),
+      [{}],
+      { [PIECE]: unit(1, { mrp: 120, pProfilesData: { 1: { sellingPrice: 110 } } }), [BOX]: unit(10) }
+    ],
+    [
+      'a factor',
+      units => (units[BOX].factor = 20),
+      [{ unitId: BOX }],
+      { [PIECE]: unit(1), [BOX]: { ...unit(10), factor: 20, purchasePrice: 1000 } }
+    ],
+    ['a deleted unit', units => delete units[BOX], [{ unitId: BOX }], { [PIECE]: unit(1) }],
+    [
+      'what another line has typed',
+      () => {},
+      [{ unitsInfo: { [PIECE]: unit(1, { pProfilesData: { 1: { sellingPrice: 95 } } }) } }, { unitId: BOX }],
+      { [PIECE]: unit(1, { pProfilesData: { 1: { sellingPrice: 95 } } }), [BOX]: unit(10) }
+    ],
+    [
+      'the cost, when the goods came free',
+      () => {},
+      [{ unitsInfo: { [PIECE]: unit(1, { purchasePrice: 0 }) } }],
+      { [PIECE]: unit(1), [BOX]: unit(10) }
+    ]
+  ])('keeps %s', async (_what, changeMeanwhile, lines, expected) => {
+    for (const line of lines) await add(TEA, line)
+    const item = await read<ItemDocument>(`item_${TEA}`)
+    changeMeanwhile(item.batches.a.unitsInfo)
+    await server.databases.maindb.put({ ...item, info: { ...item.info, unitsInfo: item.batches.a.unitsInfo } })
+    await payAndComplete()
+    const { batches, info } = await read<ItemDocument>(`item_${TEA}`)
+    expect([batches.a.unitsInfo, info.unitsInfo]).toEqual([expected, expected])
+  })
+
+  it('gives a new variant what was typed for it, and the item that price on its card', async () => {
+    const typed = unit(1, { pProfilesData: { 1: { sellingPrice: 150 } } })
+    await add(SHIRT, { attributeInfo: { 7: 2 }, skuName: 'M', unitsInfo: { [PIECE]: typed } })
+    await payAndComplete()
+    const [small, medium] = await batches(SHIRT)
+    const { info } = await read<ItemDocument>(`item_${SHIRT}`)
+    expect([small.unitsInfo[PIECE], medium.unitsInfo[PIECE], info.unitsInfo[PIECE]]).toEqual([unit(1), typed, typed])
   })
 
   it('waits for a batch number, and finds or makes the batch', async () => {

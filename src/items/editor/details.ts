@@ -11,6 +11,10 @@ import { noPendingPrices } from './unitRows'
 
 export interface DetailsKit {
   itemDetailsModal?: ModalView
+  /** The item as it was when its details opened, with its taxes: only what differs is saved. */
+  itemAsOpened: ShownItem
+  /** The taxes are chosen beside the item. */
+  withChosenTaxes(item: ShownItem): ShownItem
   /** The whole stock in the unit chosen beside it. */
   itemStock: { value: number }
   /** One batch stands in the place of the details. */
@@ -33,7 +37,7 @@ export interface DetailsKit {
 export type DetailsHost = BatchUnitsHost & TaxesKit & DetailsKit
 
 export function installDetails(screen: DetailsHost, commonUtils: CommonUtils, services: Services): void {
-  const { appState, commonControllerValidationSvc, itemDataSvc, screenRouter } = services
+  const { appState, COMMONFUNC, commonControllerValidationSvc, itemDataSvc, screenRouter, utilsSvc } = services
   const { getRoundOffNum } = unitComputer(appState)
   const visit = screenRouter.visit.value
   const taxesOf = (ids: readonly number[] = []) => itemDataSvc.getTaxesById(ids).filter(tax => tax !== undefined)
@@ -69,10 +73,17 @@ export function installDetails(screen: DetailsHost, commonUtils: CommonUtils, se
     Object.assign(screen, { editingExistingItem: true, batchMode: false, viewBatchByIndex: '', tempUnit: {} })
     Object.assign(screen, { toggleCartVariable: 'multipleUnits', toggleSubCart: -1 })
     screen.clearUnitChanges()
+    screen.itemAsOpened = utilsSvc.clone(screen.withChosenTaxes(screen.myItem))
     showView()
   }
 
   const members: DetailsKit = {
+    itemAsOpened: {},
+    withChosenTaxes: item => ({
+      ...item,
+      purchaseTaxes: COMMONFUNC.formatTaxinput(screen.purchaseTaxes),
+      salesTaxes: COMMONFUNC.formatTaxinput(screen.salesTaxes)
+    }),
     itemStock: { value: 0 },
     batchMode: false,
     viewBatchByIndex: '',

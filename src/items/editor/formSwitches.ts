@@ -34,8 +34,11 @@ export function installFormSwitches(screen: VariantsHost & FormSwitchesKit, serv
     changeMultipleUnits(item) {
       const base = (item.multipleUnits ? item.defaultSellingUnitId : item.baseUnitId) ?? ''
       const baseRow = screen.itemUnits.find(({ unit }) => unit === base)
+      const stock = (item.initialStock ??= {})
+      if (screen.itemUnits.some(({ isCounted }) => isCounted)) stock.quantity = baseRow?.quantity
+      const typedStock = { quantity: stock.quantity || undefined, isCounted: Boolean(stock.quantity) }
       item.baseUnitId = item.defaultSellingUnitId = item.defaultPurchaseUnitId = screen.previousUnit = base
-      screen.itemUnits = [{ ...(baseRow ?? unitRow(base)), refUnitId: base, factor: 1, quantity: undefined }]
+      screen.itemUnits = [{ ...(baseRow ?? unitRow(base)), refUnitId: base, factor: 1, ...typedStock }]
     },
     multipleUnits: false,
     askBeforeClrMUData(item) {

@@ -33,6 +33,12 @@ describe('units and prices', () => {
       stored: { [NOS]: { ...piece, purchasePrice: 0, mrp: 0, pProfilesData: price(0, 2) } }
     },
     {
+      name: 'Discount of the first stock',
+      form: { initialStock: { discountId: 3 } },
+      row: { ...unitRow(NOS), ...typed },
+      stored: { [NOS]: { ...piece, purchasePrice: 100, pProfilesData: price(10, 3) } }
+    },
+    {
       name: 'Without a price',
       form: { initialStock: { discountId: 3 } },
       row: unitRow(NOS),
@@ -82,6 +88,36 @@ describe('units and prices', () => {
     ])
     await screen.addItem(form)
     expect((await items.stored('Candles')).inventory.quantity).toBe(60)
+  })
+
+  it.each([
+    [25, BOX, 0.5, 50],
+    [100, BOX, 12, 8.33]
+  ])('keeps a typed first stock of %d when a unit is added to it', async (typed, added, factor, shown) => {
+    const items = await openItems({ shop })
+    const { screen } = items
+    const form = await items.begin({ name: `Stock of ${typed}`, multipleUnits: true })
+    screen.itemUnits[0].quantity = typed
+    screen.changeQuantity(0)
+    addUnit(items, 0, added, factor)
+    expect(screen.itemUnits.map(({ quantity }) => quantity)).toEqual([shown, typed])
+    screen.itemUnits[0].quantity = 3
+    screen.changeQuantity(0)
+    screen.removeUnit(0)
+    addUnit(items, 0, CARTON, 144)
+    await screen.addItem(form)
+    expect((await items.stored(form.name!)).inventory.quantity).toBe(3 * factor)
+  })
+
+  it('takes the typed first stock along to the units and back', async () => {
+    const { screen, begin } = await openItems({ shop })
+    const form = await begin({ initialStock: { quantity: 40 } })
+    screen.changeMultipleUnits(Object.assign(form, { multipleUnits: true }))
+    expect(screen.itemUnits[0].quantity).toBe(40)
+    screen.itemUnits[0].quantity = 50
+    screen.changeQuantity(0)
+    screen.changeMultipleUnits(Object.assign(form, { multipleUnits: false }))
+    expect(form.initialStock!.quantity).toBe(50)
   })
 
   it('refuses a unit twice and the removal of one that is counted in, and asks before a new base unit', async () => {

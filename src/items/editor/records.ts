@@ -25,6 +25,8 @@ export interface UnitRow {
   purchasePrice: number
   mrp: number
   quantity?: number
+  /** Its quantity was typed last: it gives the stock that the other rows show in their units. */
+  isCounted?: boolean
   pProfilesData: ProfileEntry[]
 }
 
@@ -138,6 +140,9 @@ export interface ShownItem extends ItemForm {
   /** The first batch of an item without batch numbers. */
   batch?: ShownBatch
   taxes?: { id: string }[]
+  /** By id. */
+  purchaseTaxes?: number[]
+  salesTaxes?: number[]
   bAvailableForPurchaseOrder?: boolean
 }
 

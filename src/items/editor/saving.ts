@@ -2,8 +2,10 @@
 import type { Services } from '../../core/services'
 import type { ItemReply } from '../../catalogue/itemsServerApis'
 import { arrivalOf, writeOnce } from '../../common/writeOnce'
+import { withDifference } from '../../common/withDifference'
 import type { DetailsHost } from './details'
 import type { FirstStock, ItemForm, ShownItem, UnitEntries } from './records'
+import { carryToOtherUnit } from './unitArithmetic'
 
 type StockEntry = FirstStock & { unitsInfo?: UnitEntries }
 
@@ -11,8 +13,8 @@ export interface SavingKit {
   addItem(form: ItemForm): Promise<void>
   /** Also saves the item's pictures, and takes the selling unit of a simple item for its base unit. */
   updateItem(item: ShownItem): Promise<void>
-  /** What an update sends. */
-  preparedUpdate(item: ShownItem): ShownItem
+  /** What an update sends: the item as it is now, with what was changed here since its details opened. */
+  preparedUpdate(item: ShownItem): Promise<ShownItem>
   /** True, after telling so, when another item has this code. */
   validateItemCode(itemCode: string | undefined, itemId?: number): true | undefined
   /** With multiple units the first stock is the quantity typed for the base unit. */
@@ -26,12 +28,6 @@ export interface SavingHost extends DetailsHost, SavingKit {
 
 export function installSaving(screen: SavingHost, services: Services): void {
   const { COMMONFUNC, itemDataSvc, loggerSvc, utilsSvc } = services
-
-  const taxesOf = ({ salesSlab }: ItemForm) => ({
-    purchaseSlab: salesSlab,
-    purchaseTaxes: COMMONFUNC.formatTaxinput(screen.purchaseTaxes),
-    salesTaxes: COMMONFUNC.formatTaxinput(screen.salesTaxes)
-  })
 
   function firstStockOf(item: ItemForm): StockEntry[] {
     const { batchId, quantity, uniqueDetails, expiry } = item.initialStock ?? {}
@@ -52,8 +48,13 @@ export function installSaving(screen: SavingHost, services: Services): void {
     if (!item.imei) item.imeiCount = 0
     if (item.hasVariants) item.unitsInfo = unitsOfVariants(screen.attributeOptionsArray)
     screen.addMultipleunitsProfileInfo(item)
-    const attributes = COMMONFUNC.formatTaxinput(screen.addedAttributes)
-    return { ...item, ...taxesOf(item), attributes, initialStock: firstStockOf(item), images: [] }
+    const chosen = {
+      purchaseSlab: item.salesSlab,
+      purchaseTaxes: COMMONFUNC.formatTaxinput(screen.purchaseTaxes),
+      salesTaxes: COMMONFUNC.formatTaxinput(screen.salesTaxes),
+      attributes: COMMONFUNC.formatTaxinput(screen.addedAttributes)
+    }
+    return { ...item, ...chosen, initialStock: firstStockOf(item), images: [] }
   }
 
   /** No two items share name and barcode, so after a lost answer the list tells whether this one is stored. */
@@ -75,6 +76,14 @@ export function installSaving(screen: SavingHost, services: Services): void {
     services.itemsCommonDataSvc.itemImageUploadHandler(item).catch(error => loggerSvc.error(error))
   }
 
+  /** Another device may have changed the item since its details opened here. */
+  async function withOtherChanges(edited: ShownItem): Promise<ShownItem> {
+    const present = await itemDataSvc.getFullItemJson(edited._id ?? '')
+    if (!present) throw 'This item can’t be read on this device right now. Please try again in a moment.'
+    carryToOtherUnit(edited, screen.itemAsOpened)
+    return withDifference<ShownItem>({ ...edited, ...present }, screen.itemAsOpened, edited)
+  }
+
   const members: SavingKit = {
     async addItem(form) {
       if (!form.defaultPurchaseUnitId || !form.defaultSellingUnitId)
@@ -90,17 +99,18 @@ export function installSaving(screen: SavingHost, services: Services): void {
       screen.runAlone(async () => {
         if (screen.validateItemCode(item.uniqueItemCode, item.item_id)) return
         const baseUnitId = item.multipleUnits ? item.baseUnitId : item.defaultSellingUnitId
-        const reply = itemDataSvc.updateItem(screen.preparedUpdate({ ...item, baseUnitId }))
+        const reply = itemDataSvc.updateItem(await screen.preparedUpdate({ ...item, baseUnitId }))
         savePictures(item.item_id, item.images)
         await screen.addOrUpdateItemSuccs?.(await reply)
       }),
-    preparedUpdate(shown) {
-      const { categoryInfo: _categoryInfo, ...item } = utilsSvc.clone<ShownItem & { categoryInfo?: unknown }>(shown)
+    async preparedUpdate(shown) {
+      const item = await withOtherChanges(utilsSvc.clone(screen.withChosenTaxes(shown)))
       const base = item.unitsInfo?.[item.baseUnitId ?? '']
       // An item bought and sold in the same unit has one entry, whatever factor was typed.
       if (base) base.factor = 1
-      return Object.assign(item, taxesOf(item), item.hasBatchNumber ? {} : ofSingleBatch(item), {
+      return Object.assign(item, item.hasBatchNumber ? {} : ofSingleBatch(item), {
         isUpdate: screen.editingExistingItem,
+        purchaseSlab: item.salesSlab,
         reorderLevel: item.reorderLevel ?? 0,
         purchaseUnitId: COMMONFUNC.getIdFromObj(item.purchaseUnitId),
         sellingUnitId: COMMONFUNC.getIdFromObj(item.sellingUnitId)

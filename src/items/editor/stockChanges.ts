@@ -4,8 +4,9 @@ import { bookOnce, type Doubt } from '../../cart/bookOnce'
 import { countMovements } from '../../cart/countMovements'
 import type { MessageReply, StockChangeParams } from '../../catalogue/itemsServerApis'
 import type { CommonUtils } from '../../common/screenKit'
+import { withDifference } from '../../common/withDifference'
 import type { DetailsHost } from './details'
-import { isSerialised, type ShownBatch, type ShownItem } from './records'
+import { isSerialised, type ShownBatch, type ShownItem, type UnitEntries } from './records'
 
 type Change = Pick<StockChangeParams, 'newQuantity' | 'uniqueDetails'>
 
@@ -36,7 +37,7 @@ export function installStockChanges(
   commonUtils: CommonUtils,
   services: Services
 ): void {
-  const { commonControllerValidationSvc, itemsServerApis, utilsSvc } = services
+  const { commonControllerValidationSvc, itemDataSvc, itemsServerApis, utilsSvc } = services
   /** As long as the row stands. Details that are opened anew show what is true. */
   const doubts = new WeakMap<ShownBatch, Doubt>()
 
@@ -71,6 +72,13 @@ export function installStockChanges(
     screen.clearUnitChanges()
     if (!item.multipleUnits) itemScope.closeModals?.()
     screen.itemDetailsModal?.remove()
+  }
+
+  /** Another device may have changed the prices since the details opened here. */
+  async function withOtherChanges(edited: ShownBatch, opened: ShownBatch = edited): Promise<UnitEntries> {
+    const stock = await itemDataSvc.getBatchesByItemId(screen.myItem.item_id ?? '')
+    const present = stock?.batches.find(({ stockKey }) => stockKey === edited.stockKey) ?? opened
+    return withDifference<UnitEntries>(present.unitsInfo, opened.unitsInfo, edited.unitsInfo)
   }
 
   const members: StockChangesKit = {
@@ -113,14 +121,13 @@ export function installStockChanges(
       if (isSerialised(screen.myItem)) sent.uniqueDetails = []
       return screen.updateBatch(position, sent)
     },
-    updateBatch: (_position, batch) =>
+    updateBatch: (position, batch) =>
       screen.runAlone(async () => {
         const item = screen.myItem
         const expiry = batch.expiry && new Date(batch.expiry)
-        saveInventorySuccs(
-          await itemsServerApis.updateBatch({ item: { ...batch, expiry, item_id: item.item_id } }),
-          item
-        )
+        const unitsInfo = await withOtherChanges(batch, screen.itemAsOpened.batches?.[position])
+        const request = { ...batch, expiry, unitsInfo, item_id: item.item_id }
+        saveInventorySuccs(await itemsServerApis.updateBatch({ item: request }), item)
       }),
     changeUnit(unitId, previousKey) {
       const units = screen.myItem.batch?.unitsInfo

@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { openItems, UNITS } from '../../../test/harness/itemsScreen'
 import { holdReplica, strikeCall, type NetworkFault } from '../../../test/harness/networkFaults'
 import { serverForTests, type DeviceOptions } from '../../../test/harness/openScreen'
+import { unitRow } from './records'
 
 const shop = serverForTests()
 const { NOS, BOX, CARTON } = UNITS
@@ -117,7 +118,7 @@ it('sends a batch back without inventing an expiry', async () => {
 })
 
 describe('the edit view', () => {
-  it('saves a copy: rounded purchase prices, tax ids, and a base unit of factor 1', async () => {
+  it('saves a copy: prices as they were, tax ids, and a base unit of factor 1', async () => {
     const items = await openItems({ shop })
     const { screen } = items
     const form = await items.begin({ name: 'Clips', supplier_id: Number(screen.suppliersList[0].person_id) })
@@ -138,7 +139,44 @@ describe('the edit view', () => {
     expect((await items.stored('Clips')).info).toMatchObject({
       salesTaxes: [2],
       supplier_id: '',
-      unitsInfo: { [NOS]: { factor: 1, purchasePrice: 10.46 } }
+      unitsInfo: { [NOS]: { factor: 1, purchasePrice: 10.4567 } }
+    })
+  })
+
+  it('leaves what another device has changed since the details opened', async () => {
+    const [here, there] = await Promise.all([openItems({ shop }), openItems({ shop })])
+    const name = 'Torch LED'
+    const item = await here.view(name)
+    const other = await there.view(name)
+    Object.assign(other.unitsInfo![NOS].pProfilesData[1], { sellingPrice: 159 })
+    there.screen.addSalesTax(there.screen.getAllTaxes[5])
+    await there.screen.updateItem(other)
+    await here.caughtUp()
+    item.description = 'With a strap'
+    item.unitsInfo![NOS].mrp = 199
+    await here.screen.updateItem(item)
+    const { info, batches } = await here.stored(name)
+    expect([info.description, info.salesTaxes.length]).toEqual(['With a strap', other.salesTaxes!.length + 1])
+    expect(batches.at(-1)!.unitsInfo[NOS]).toMatchObject({ mrp: 199, pProfilesData: { 1: { sellingPrice: 159 } } })
+  })
+
+  it.each([
+    ['purchasePrice', 240, { purchasePrice: 20, mrp: 15 }, 120],
+    ['mrp', 240, { purchasePrice: 10, mrp: 20 }, 120],
+    ['factor', 10, { purchasePrice: 12, mrp: 18 }, 100]
+  ] as const)('carries a new %s of the box to the piece', async (figure, typed, piece, priceOfBox) => {
+    const items = await openItems({ shop })
+    const name = `Bought by the box: ${figure}`
+    await items.begin({ name, defaultPurchaseUnitId: BOX })
+    const prices = { purchasePrice: 120, mrp: 15, pProfilesData: [{ salesPrice: 10 }] }
+    items.screen.itemUnits = [{ ...unitRow(BOX, NOS, 12), ...prices }]
+    await items.screen.addItem(items.screen.ItemStruct)
+    const item = await items.view(name)
+    item.unitsInfo![BOX][figure] = typed
+    await items.screen.updateItem(item)
+    expect((await items.stored(name)).info.unitsInfo).toMatchObject({
+      [NOS]: { ...piece, pProfilesData: { 1: { sellingPrice: 10 } } },
+      [BOX]: { [figure]: typed, pProfilesData: { 1: { sellingPrice: priceOfBox } } }
     })
   })
 

@@ -80,11 +80,9 @@ export function installStoredUnits(screen: UnitsHost, { appState }: Services): v
   }
 
   function removePrice(unitId: Key, profileId: Key, batchPosition?: BatchPosition): void {
-    const inView = unitsInView(batchPosition)
-    if (!inView[unitId]?.pProfilesData[profileId]) return screen.showErrorPopUp('Profile Is Not Added')
-    const { unitsInfo, batch } = screen.myItem
-    const single = hasBatchPrices(screen.myItem) ? undefined : batch
-    for (const entries of [inView, unitsInfo, single?.unitsInfo]) delete entries?.[unitId]?.pProfilesData[profileId]
+    const prices = unitsInView(batchPosition)[unitId]?.pProfilesData
+    if (prices?.[profileId]) delete prices[profileId]
+    else screen.showErrorPopUp('Profile Is Not Added')
   }
 
   function changeBaseUnit(item: ItemForm): void {

@@ -22,14 +22,14 @@ export function unitEntriesOf(rows: readonly UnitRow[], item: ItemForm, pricing:
 }
 
 function profilePricesOf(row: UnitRow, item: ItemForm, pricing: Pricing): UnitEntry['pProfilesData'] {
-  const fallback = pricing.isPurchase
-    ? []
-    : [{ salesPrice: item.sellingPrice, discountId: item.initialStock?.discountId }]
+  const fallback = pricing.isPurchase ? [] : [{ salesPrice: item.sellingPrice }]
+  // The form asks for it only where there is one stock.
+  const discountOfStock = (!item.hasVariants && item.initialStock?.discountId) || ''
   const typed: UnitRow['pProfilesData'] = row.pProfilesData.length ? row.pProfilesData : fallback
   return Object.fromEntries(
     typed.map(({ profileId, salesPrice, discountId }): [string, ProfilePrice] => [
       String(profileId || pricing.defaultProfileId),
-      { sellingPrice: (!item.bOTG && salesPrice) || 0, discountId: discountId || '' }
+      { sellingPrice: (!item.bOTG && salesPrice) || 0, discountId: discountId || discountOfStock }
     ])
   )
 }
@@ -47,16 +47,37 @@ function boughtAndSold(purchaseUnitId: number, typed: UnitEntry): UnitEntries {
   }
 }
 
-type Figures = Pick<UnitRow, 'quantity' | 'purchasePrice' | 'mrp'>
+/** What was typed for one unit of a simple item carries to the other, as when the item was made. */
+export function carryToOtherUnit(item: ItemForm, opened: ItemForm): void {
+  const {
+    defaultPurchaseUnitId: boughtIn = '',
+    defaultSellingUnitId: soldIn = '',
+    multipleUnits,
+    unitsInfo = {}
+  } = item
+  const [bought, sold] = [unitsInfo[boughtIn], unitsInfo[soldIn]]
+  const [boughtBefore, soldBefore] = [opened.unitsInfo?.[boughtIn], opened.unitsInfo?.[soldIn]]
+  if (multipleUnits || !boughtBefore || !soldBefore || bought === sold) return
+  const hasNewFactor = bought.factor !== boughtBefore.factor
+  for (const name of ['purchasePrice', 'mrp'] as const)
+    if (hasNewFactor || bought[name] !== boughtBefore[name]) sold[name] = bought[name] / bought.factor
+  for (const [id, { sellingPrice }] of Object.entries(sold.pProfilesData)) {
+    const price = bought.pProfilesData[id]
+    if (price && (hasNewFactor || sellingPrice !== soldBefore.pProfilesData[id]?.sellingPrice))
+      price.sellingPrice = sellingPrice * bought.factor
+  }
+}
 
-/** Figures go from one unit to another; one of `to` is `size` of `from`. */
+type Prices = Pick<UnitRow, 'purchasePrice' | 'mrp'>
+
+/** Prices go from one unit to another; one of `to` is `size` of `from`. */
 export interface Carry<Unit> {
   from: Unit
   to: Unit
   size: number
 }
 
-/** The first unit of a list sets the figures of its reference unit; every later one takes them from there. */
+/** The first unit of a list sets the prices of its reference unit; every later one takes them from there. */
 export function carryOf<Unit extends { factor: number }>(
   unit: Unit | undefined,
   reference: Unit | undefined,
@@ -74,8 +95,7 @@ export function unitComputer(appState: AppState) {
   const getRoundOffNum = (value: number) =>
     Number(withDecimals(value, appState.mergedConfigurationsData?.numberFormat?.decimalDigits))
 
-  function carryFigures({ from, to, size }: Carry<Figures>): void {
-    if (from.quantity !== undefined) to.quantity = getRoundOffNum(from.quantity / size)
+  function carryPrices({ from, to, size }: Carry<Prices>): void {
     if (settings().bAutoComputePP) to.purchasePrice = getRoundOffNum((from.purchasePrice ?? 0) * size)
     if (settings().bAutoComputeMRP) to.mrp = getRoundOffNum((from.mrp ?? 0) * size)
   }
@@ -98,11 +118,11 @@ export function unitComputer(appState: AppState) {
     getRoundOffNum,
     computeProfilePrice,
     followRows(carry: Carry<UnitRow>): void {
-      carryFigures(carry)
+      carryPrices(carry)
       if (settings().bAutoComputeSP) computeProfilePrice(carry)
     },
     followEntries(carry: Carry<UnitEntry>): void {
-      carryFigures(carry)
+      carryPrices(carry)
       if (settings().bAutoComputeSP) computeProfilePriceEdit(carry)
     }
   }

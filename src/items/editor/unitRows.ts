@@ -24,6 +24,8 @@ export interface UnitRowsKit {
   changePrimaryUnit(row: UnitRow, position: number, item: ItemForm): void
   /** After the row's factor was typed. */
   changeConversionFactor(unitId: Id, refUnitId: Id, position: number): void
+  /** After the row's quantity was typed. */
+  changeQuantity(position: number): void
   changePProfile(refUnitId: Id, unitId: Id, position: number, profileId: number): void
   /** After the item's base unit was chosen. */
   setBaseUnit(unitId: Id, item: ItemForm): void
@@ -56,7 +58,8 @@ export function confirmNewBaseUnit(screen: UnitRowsHost, item: ItemForm, unitCou
   else change()
 }
 
-export function installUnitRows(screen: UnitRowsHost, { appState, utilsSvc }: Services): void {
+export function installUnitRows(screen: UnitRowsHost, services: Services): void {
+  const { appState, commonControllerValidationSvc, utilsSvc } = services
   const computer = unitComputer(appState)
   const rowOf = (unitId: Id) => screen.itemUnits.find(({ unit }) => unit === unitId)
   const carryAt = (position: number, refUnitId: Id) => carryOf(screen.itemUnits[position], rowOf(refUnitId), position)
@@ -65,6 +68,19 @@ export function installUnitRows(screen: UnitRowsHost, { appState, utilsSvc }: Se
     const base = item.baseUnitId ?? ''
     item.defaultPurchaseUnitId = item.defaultSellingUnitId = base
     if (!rowOf(base)) screen.itemUnits.push(unitRow(base))
+  }
+
+  /** The stock stands in each row in that row's unit. Before any quantity is typed, the first row gives it. */
+  function spreadStock(): void {
+    const rows = screen.itemUnits.filter(({ factor, unit }) => factor && unit)
+    const units = Object.fromEntries(rows.map(row => [row.unit, row]))
+    const counted = rows.find(({ isCounted }) => isCounted) ?? rows[0]
+    const { baseUnitId = '' } = screen.ItemStruct
+    for (const row of rows) {
+      if (row === counted || counted.quantity === undefined) continue
+      const size = commonControllerValidationSvc.getFactorAB(counted.unit, row.unit, baseUnitId, units)
+      row.quantity = computer.getRoundOffNum(counted.quantity * size)
+    }
   }
 
   const members: UnitRowsKit = {
@@ -81,9 +97,12 @@ export function installUnitRows(screen: UnitRowsHost, { appState, utilsSvc }: Se
       screen.itemUnits = [...rows.filter(row => !isBase(row)), unitRow('', rows[position].unit), ...rows.filter(isBase)]
     },
     removeUnit(position) {
-      const { unit } = screen.itemUnits[position]
-      if (unit && screen.itemUnits.some(({ refUnitId }) => refUnitId === unit)) screen.showErrorPopUp(HAS_CHILD_UNIT)
-      else screen.itemUnits.splice(position, 1)
+      const { isCounted, unit } = screen.itemUnits[position]
+      if (unit && screen.itemUnits.some(({ refUnitId }) => refUnitId === unit))
+        return screen.showErrorPopUp(HAS_CHILD_UNIT)
+      screen.itemUnits.splice(position, 1)
+      // The stock that was typed in it stays, in base units.
+      if (isCounted) screen.changeQuantity(screen.itemUnits.length - 1)
     },
     changePrimaryUnit(row, position, item) {
       if (row.unit && screen.itemUnits.some((other, at) => at !== position && other.unit === row.unit)) {
@@ -95,7 +114,13 @@ export function installUnitRows(screen: UnitRowsHost, { appState, utilsSvc }: Se
     },
     changeConversionFactor(_unitId, refUnitId, position) {
       const carry = carryAt(position, refUnitId)
-      if (carry) computer.followRows(carry)
+      if (!carry) return
+      computer.followRows(carry)
+      spreadStock()
+    },
+    changeQuantity(position) {
+      screen.itemUnits.forEach((row, at) => (row.isCounted = at === position))
+      spreadStock()
     },
     changePProfile(refUnitId, _unitId, position, profileId) {
       const carry = carryAt(position, refUnitId)

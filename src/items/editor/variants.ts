@@ -43,6 +43,8 @@ export interface VariantsKit {
   confirmDeleteAttributes(position: number): Promise<void>
   removeMultiunitVariant(position: number): void
 
+  /** A variant was begun and is not among the rows yet. */
+  isVariantBegun(): boolean
   validateAttributeAddFields(row: VariantEntry): boolean
   variantValidationForSubmit(): boolean
   formateAttributeinitBatches(rows: VariantRow[]): VariantRow[]
@@ -160,6 +162,14 @@ export function installVariants(screen: VariantsHost, commonUtils: CommonUtils, 
       screen.newVal = {}
     },
 
+    isVariantBegun() {
+      const { attrOpt = {}, batchId, expiry, quantity } = screen.newVal
+      const prices = screen.itemUnits.flatMap(({ purchasePrice, mrp, pProfilesData }) => [
+        ...[purchasePrice, mrp],
+        ...pProfilesData.map(({ salesPrice }) => salesPrice)
+      ])
+      return [...Object.values(attrOpt), batchId, expiry, quantity, ...prices].some(Boolean)
+    },
     validateAttributeAddFields: row =>
       [row.attrOpt, row.purchasePrice, row.mrp, row.sellingPrice, row.quantity].every(Boolean),
     variantValidationForSubmit: () => !screen.ItemStruct.hasVariants || screen.addedAttributes.length > 0,

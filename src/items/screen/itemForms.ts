@@ -91,7 +91,7 @@ export function installItemForms(
     updateItem: item =>
       screen.runAlone(async () => {
         if (screen.validateItemCode(item.uniqueItemCode, item.item_id)) return
-        await screen.addOrUpdateItemSuccs(await itemDataSvc.updateItem(screen.preparedUpdate(item)))
+        await screen.addOrUpdateItemSuccs(await itemDataSvc.updateItem(await screen.preparedUpdate(item)))
       }),
     async addOrUpdateItemSuccs(reply) {
       if (JSON.stringify(reply).includes('itemExists'))

@@ -28,7 +28,6 @@ export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void 
   const { createItemDetailsModalInstance } = screen
   let newItemAsOpened = ''
   let partsAsOpened: Record<string, string> = {}
-  let batchesAsOpened: Host['myItem']['batches']
 
   function newItem(): string {
     const { ItemStruct, itemUnits, pProfilesData, purchaseTaxes, salesTaxes } = screen
@@ -48,7 +47,7 @@ export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void 
 
   /** The item's own Submit does not send a batch's prices: they must not stay as if it did. */
   async function leaveBatch(position: number): Promise<void> {
-    const [batch, asOpened] = [screen.myItem.batches?.[position], batchesAsOpened?.[position]]
+    const [batch, asOpened] = [screen.myItem.batches?.[position], screen.itemAsOpened.batches?.[position]]
     if (!(await mayLose(asText(batch?.unitsInfo) !== asText(asOpened?.unitsInfo)))) return
     if (batch && asOpened) batch.unitsInfo = utilsSvc.clone(asOpened.unitsInfo)
     screen.includeBatch()
@@ -61,7 +60,6 @@ export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void 
     },
     createItemDetailsModalInstance() {
       partsAsOpened = parts()
-      batchesAsOpened = utilsSvc.clone(screen.myItem.batches)
       return createItemDetailsModalInstance()
     },
     async leaveItemDetails() {

@@ -9,6 +9,7 @@ import {
   getCollectionItemBasicInfoFromIngredientsList,
   getIngredientsList,
   getStock,
+  lacksQuantity,
   type IngredientRow
 } from '../reckoning/planRows'
 import { unitOptions, type UnitOption } from '../units'
@@ -158,10 +159,7 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
     selectUnitIngOption: row => [{ id: row.unitId, name: row.unit }],
 
     costRows: () => cost().catch(screen.handleError),
-    reCalculateAllPrice(row) {
-      row.orderQuantity = Math.max(0, row.orderQuantity ?? 0)
-      return screen.costRows()
-    },
+    reCalculateAllPrice: () => screen.costRows(),
     deleteIngredient(index) {
       if (!screen.isApproved) screen.allIngredientsitem.splice(index, 1)
       screen.bomIndex = undefined
@@ -172,6 +170,7 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
     missing() {
       if (!bomList.length) return 'Go back and choose what to make.'
       if (!screen.planTime) return 'Enter the PP Date.'
+      if (screen.allIngredientsitem.some(lacksQuantity)) return 'Enter every quantity.'
     },
     submitProPlaning: () =>
       screen.runAlone(async () => {

@@ -21,6 +21,9 @@ export interface IngredientRow {
   problem?: string
 }
 
+/** Emptied, or typed so that nobody can read it: that is not 0. */
+export const lacksQuantity = ({ orderQuantity = -1 }: IngredientRow): boolean => orderQuantity < 0
+
 type Need = Omit<PlanEntry, 'baseUnitId'>
 type Rows = Map<string, IngredientRow>
 

@@ -1,5 +1,5 @@
 /** What the variant form and the units form send. */
-import { isSerialised, type Id, type UnitEntries, type VariantEntry } from '../../items/editor/records'
+import { isSerialised, type Id, type VariantEntry } from '../../items/editor/records'
 import type { ItemRequest } from '../receivingsServerApis'
 import type { NewLineHost } from './recevingCommonCntrlSvcExt'
 
@@ -24,7 +24,8 @@ export function newLineRequest(screen: NewLineHost, values: VariantEntry): ItemR
     ...(item.hasVariants && variantOf(screen, values)),
     ...(isSerialised(item) && { uniqueDetails }),
     item: item.item_id ?? '',
-    unitsInfo: laidOver(item.unitsInfo ?? {}, typed)
+    // The units that are not in the form stay as the store server has them.
+    unitsInfo: typed
   }
   return request
 }
@@ -46,12 +47,4 @@ function variantOf({ addedAttributes, getAttributeValueName }: NewLineHost, { at
     attributeInfo: Object.fromEntries(picks),
     skuName: picks.map(([id, valueId]) => getAttributeValueName(id, valueId)).join('/')
   }
-}
-
-function laidOver(stored: UnitEntries, typed: UnitEntries): UnitEntries {
-  const entries = Object.entries(typed).map(([id, unit]) => [
-    id,
-    { ...unit, pProfilesData: { ...stored[id]?.pProfilesData, ...unit.pProfilesData } }
-  ])
-  return { ...stored, ...(Object.fromEntries(entries) as UnitEntries) }
 }

@@ -3,8 +3,17 @@
  * open and add one line a press. Their rows and drop-downs are the item editor's.
  */
 import { kitViews } from '../../cart/salesControllerCommonSvc/kitViews'
+import type { ItemBatch } from '../../catalogue/itemDocuments'
+import { withDifference } from '../../common/withDifference'
 import type { Services } from '../../core/services'
-import { unitRow, type Id, type ItemForm, type UnitRow, type VariantEntry } from '../../items/editor/records'
+import {
+  unitRow,
+  type Id,
+  type ItemForm,
+  type UnitEntries,
+  type UnitRow,
+  type VariantEntry
+} from '../../items/editor/records'
 import type { ItemToBuy } from './addItem'
 import { newLineRequest, purchaseUnitOf } from './newLineRequest'
 import { TEMPLATES, type PurchaseKit } from './purchaseKit'
@@ -18,6 +27,8 @@ export interface NewLineKit {
   openMultipleUnitsModal(item: ItemToBuy): void
   /** Makes the rows one row with the item's stored prices. */
   formUnitsArray(item: ItemForm): void
+  /** After the variant or the batch was chosen: what nobody has typed becomes what the shop knows of these goods. */
+  followChosenBatch(): Promise<void>
   /** The unit that the line would be counted in. */
   purchaseUnit(): Id
   /** Sends the line that the form states; the form is emptied once it is in the cart. */
@@ -41,9 +52,11 @@ export function recevingCommonCntrlSvcExt(services: Services): RecevingCommonCnt
 }
 
 function installNewLine(screen: NewLineHost, services: Services): void {
-  const { appState } = services
+  const { appState, itemDataSvc } = services
   const views = kitViews(screen, services, TEMPLATES)
-  const { changePrimaryUnit } = screen
+  const { addValueOfAttribute, changePrimaryUnit } = screen
+  /** Those that the rows were filled from. */
+  let knownUnits: UnitEntries = {}
   appState.newlyAddedUnits ??= {}
 
   function startLine(item: ItemForm): void {
@@ -55,10 +68,11 @@ function installNewLine(screen: NewLineHost, services: Services): void {
     screen.formUnitsArray(item)
   }
 
-  /** The figures of one unit as the item has them; a simple item's MRP and selling price are those of its selling unit. */
-  function storedFigures({ unitsInfo = {} }: ItemForm, unit: Id, sellingUnit = unit): Partial<UnitRow> {
-    const [bought, sold] = [unitsInfo[unit], unitsInfo[sellingUnit] ?? unitsInfo[unit]]
+  /** A simple item's MRP and selling price are those of its selling unit. */
+  function knownFigures(unit: Id, { multipleUnits, defaultSellingUnitId }: ItemForm): Partial<UnitRow> {
+    const bought = knownUnits[unit]
     if (!bought) return {}
+    const sold = (!multipleUnits && knownUnits[defaultSellingUnitId ?? '']) || bought
     const profiles = Object.keys(sold.pProfilesData).map(Number)
     const profileId = profiles.find(id => id === screen.defaultPProfileId) ?? profiles[0]
     const { sellingPrice: salesPrice, discountId } = sold.pProfilesData[profileId] ?? {}
@@ -67,34 +81,51 @@ function installNewLine(screen: NewLineHost, services: Services): void {
     return { factor, purchasePrice, refUnitId, mrp: sold.mrp, pProfilesData }
   }
 
-  const members: Omit<NewLineKit, 'ItemStruct'> & Pick<NewLineHost, 'changePrimaryUnit'> = {
+  function isChosen({ attributeInfo = {} }: ItemBatch): boolean {
+    const { attrOpt = {} } = screen.newVal
+    return screen.addedAttributes.every(({ id, name }) => String(attributeInfo[id]) === String(attrOpt[name]))
+  }
+
+  const members: Omit<NewLineKit, 'ItemStruct'> & Pick<NewLineHost, 'addValueOfAttribute' | 'changePrimaryUnit'> = {
     addedLineCount: 0,
     openItemAttributeModal(item) {
       startLine(item)
-      const [row] = screen.itemUnits
-      Object.assign(row, { purchasePrice: item.purchasePrice || row.purchasePrice, mrp: item.mrp || row.mrp })
-      if (!appState.ConfigurationsData?.itemSettings?.enableIndividualPriceProfiles)
-        row.pProfilesData = [{ ...row.pProfilesData[0], salesPrice: 0 }]
       views.open('variants')
     },
     openMultipleUnitsModal(item) {
       startLine(item)
-      Object.assign(screen.itemUnits[0], { quantity: 1, purchasePrice: 0, mrp: 0 })
+      screen.itemUnits[0].quantity = 1
       screen.toggleCartVariable = 'purchaseMultipleUnits'
       views.open('units')
     },
     formUnitsArray(item) {
-      const { baseUnitId = '', defaultPurchaseUnitId, defaultSellingUnitId, multipleUnits } = item
+      const { baseUnitId = '', defaultPurchaseUnitId, multipleUnits, unitsInfo = {} } = item
       const unit = (!multipleUnits && defaultPurchaseUnitId) || baseUnitId
-      const figures = storedFigures(item, unit, (!multipleUnits && defaultSellingUnitId) || unit)
-      screen.itemUnits = [{ ...unitRow(unit), ...figures, refUnitId: baseUnitId, quantity: 0 }]
+      knownUnits = unitsInfo
+      screen.itemUnits = [{ ...unitRow(unit), ...knownFigures(unit, item), refUnitId: baseUnitId, quantity: 0 }]
+    },
+    async followChosenBatch() {
+      const item = screen.ItemStruct
+      const stock = await itemDataSvc.getBatchesByItemId(item.item_id ?? '')
+      if (item !== screen.ItemStruct) return
+      const batches = stock?.batches.filter(isChosen) ?? []
+      const batch = batches.findLast(({ batchId }) => batchId === screen.newVal.batchId) ?? batches.at(-1)
+      const before = screen.itemUnits.map(({ unit }) => knownFigures(unit, item))
+      knownUnits = batch?.unitsInfo ?? item.unitsInfo ?? {}
+      screen.itemUnits.forEach((row, at) =>
+        Object.assign(row, withDifference({ ...row, ...knownFigures(row.unit, item) }, before[at], row))
+      )
+    },
+    addValueOfAttribute(attribute, valueId) {
+      addValueOfAttribute(attribute, valueId)
+      void screen.followChosenBatch()
     },
     changePrimaryUnit(row, position, item) {
       const others = screen.itemUnits.filter(other => other !== row)
       const isFree = !others.some(({ unit }) => unit === row.unit)
-      if (isFree) Object.assign(row, storedFigures(item, row.unit))
+      if (isFree) Object.assign(row, knownFigures(row.unit, item))
       if (isFree && ![row, ...others].some(({ unit }) => unit === item.baseUnitId))
-        screen.itemUnits.push({ ...unitRow(item.baseUnitId), ...storedFigures(item, item.baseUnitId ?? '') })
+        screen.itemUnits.push({ ...unitRow(item.baseUnitId), ...knownFigures(item.baseUnitId ?? '', item) })
       // On a copy: the editor would make the base unit the one that the item is bought in.
       changePrimaryUnit(row, position, { ...item })
     },
@@ -102,6 +133,7 @@ function installNewLine(screen: NewLineHost, services: Services): void {
     addVariantToCart: (values = screen.newVal) =>
       screen.runAlone(async () => {
         const item = screen.ItemStruct
+        await screen.followChosenBatch()
         const request = newLineRequest(screen, values)
         if (!(await screen.sendAddRequest(request, item.name ?? ''))) return
         const units = screen.itemUnits.map(({ unit }) => String(unit))
