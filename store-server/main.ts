@@ -15,7 +15,7 @@ const EDITIONS: Record<string, { shops: AppType[]; page?: string }> = {
   cloud: { shops: ['retail'], page: 'cloud.html' }
 }
 
-const { PORT, COUCH_PORT, DATA_FOLDER } = process.env
+const { PORT, COUCH_PORT, DATA_FOLDER, NO_CALL_KEYS } = process.env
 /** An empty one would let the whole network in. */
 const HOST = process.env.HOST || undefined
 const FIRST_COUCH_PORT = 5984
@@ -28,7 +28,8 @@ const places = edition.shops.map(placeOf)
 /** `npm start`, `npm start -- restaurant`: a demonstration, kept in its data folder between starts. */
 async function main(): Promise<void> {
   console.log('Opening the shop …')
-  const servers = await Promise.all(places.map(place => startStoreServer({ ...place, host: HOST, data: 'demo' })))
+  const options = { host: HOST, data: 'demo', knowsCallKeys: !NO_CALL_KEYS } as const
+  const servers = await Promise.all(places.map(place => startStoreServer({ ...place, ...options })))
   stopOnSignal(servers.map(keepOpen))
   console.log(await startText(servers[0]))
 }

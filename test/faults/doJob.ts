@@ -5,7 +5,7 @@
 import type { Device } from './device'
 import type { Sight } from './inPage'
 import type { Books, Hands, Visit } from './kindOfWrite'
-import type { Store } from './storeProcess'
+import { KNOWS_CALL_KEYS, type Store } from './storeProcess'
 
 /** Room for two logins and a restart of the store server, on a busy machine. */
 export const LONGEST_JOB_MS = 180_000
@@ -68,7 +68,7 @@ function handsOf({ link, page, press }: Device, { fault }: Visit, store: Store, 
   const isDoubleDue = () => fault?.step === 'completion' && fault.kind.startsWith('double') && !fault.hasStruck
 
   async function finishAndStay(): Promise<boolean> {
-    const mayBeRepeated = fault?.kind === 'connectionReset' && !progress.isDone
+    const mayBeRepeated = fault?.kind === 'connectionReset' && !KNOWS_CALL_KEYS && !progress.isDone
     progress.isDone = true
     if (mayBeRepeated) await page.waitForSelector('.popup-window', { timeout: 4000 }).catch(() => {})
     return mayBeRepeated

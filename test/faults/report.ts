@@ -1,4 +1,5 @@
 import type { Books, Visit } from './kindOfWrite'
+import { KNOWS_CALL_KEYS } from './storeProcess'
 
 /** Prints the harm by fault, and what people were told. Gives the sum of each kind of harm. */
 export function report(visits: Visit[], books: Books): Record<string, number> {
@@ -22,12 +23,13 @@ export function report(visits: Visit[], books: Books): Record<string, number> {
 }
 
 /**
- * A browser sends a call again by itself when its connection is reset, and the protocol has no key against that.
- * Where no call takes the second booking back, all that a client can do is to say so: that is counted apart.
+ * A browser sends a call again by itself when its connection is reset. A store server without call keys books
+ * that too. Where no call takes the second booking back, all that a client can do is to say so: that is counted apart.
  */
 function harmOf({ fault, job, told }: Visit, books: Books): Record<string, boolean> {
   const harm = job.harm(books)
-  const isTold = fault?.kind === 'connectionReset' && told.some(text => /is in the books (twice|\d+ times)/.test(text))
+  const mayBeRepeated = fault?.kind === 'connectionReset' && !KNOWS_CALL_KEYS
+  const isTold = mayBeRepeated && told.some(text => /is in the books (twice|\d+ times)/.test(text))
   return harm.doubled && isTold ? { ...harm, doubled: false, repeatedAndTold: true } : harm
 }
 

@@ -6,6 +6,7 @@
  *   npm run faults -- [jobs = 20] [seed = 1] [kinds and faults, as a regular expression: "sale:replyLost@payment"]
  *
  * The seed fixes the jobs and their faults; how the devices overlap in time it can't fix.
+ * NO_CALL_KEYS=1 starts a store server that books again what the browser repeats.
  * VERBOSE=1 prints what each person sees; SECONDS_AT_MOST ends each day early.
  * Another kind of write is a file like `writes/sale.ts` and an entry in SHOPS.
  */

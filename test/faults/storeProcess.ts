@@ -6,6 +6,9 @@ import type { StoredDocument } from './kindOfWrite'
 
 export const HOST = '127.0.0.1'
 
+/** False: the run tries what the client does with a store server that books a repeated call again. */
+export const KNOWS_CALL_KEYS = !process.env.NO_CALL_KEYS
+
 export type Store = ReturnType<typeof storeProcess>
 
 export function storeProcess(appType: AppType, folder: string, port: number, couchPort: number) {
