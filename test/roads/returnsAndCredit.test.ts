@@ -131,7 +131,7 @@ it('one of two purchased phones goes back, and the supplier is paid', async () =
   await office.keys('Enter')
   await office.press('Pay')
   await office.press('Next')
-  await office.page.route('**/completeReturn', route => route.fetch().then(() => route.abort()))
+  await office.page.route(/completeReturn/, route => route.fetch().then(() => route.abort()))
   await checkOut(office, 'comment')
   await office.sees('The return is stored')
   await office.keys('Enter')

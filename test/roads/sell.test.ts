@@ -112,7 +112,7 @@ it('keeps the money in sight: a part payment, a double press, a payment taken ba
   await lines(till).first().waitFor()
   await till.press('Make Payments')
   await till.type('Amount Tendered:', '10')
-  await page.route('**/add_paymentRestApi', route => void setTimeout(() => void route.continue(), 300), { times: 1 })
+  await page.route(/add_paymentRestApi/, route => void setTimeout(() => void route.continue(), 300), { times: 1 })
   await page.keyboard.press('Enter')
   await page.keyboard.press('Enter')
   await page.getByLabel('Cancel Cash').waitFor()
