@@ -38,6 +38,8 @@ export interface RoadDevice {
   /** Presses this button of a popup and waits until it has gone. Gives its text. */
   answer(button: string): Promise<string>
   sees(text: Name): Promise<void>
+  /** Waits until no window is open. */
+  windowsClosed(): Promise<void>
   /** Fails for whatever axe-core finds serious or critical in what is on show. */
   checkAccess(): Promise<void>
   /** Gives the file, which is in the system's temporary folder. */
@@ -122,6 +124,7 @@ export function roadDevice(page: Page, shop: Pick<BrowserShop, 'server'>): RoadD
       return text
     },
     sees: text => page.getByText(text).filter({ visible: true }).first().waitFor(),
+    windowsClosed: () => page.locator('.q-dialog').first().waitFor({ state: 'detached' }),
     async checkAccess() {
       await atRest(page)
       const barriers = await barriersOf(page)

@@ -4,7 +4,6 @@ import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 const shop = shopForRoads()
 
 const cartLines = ({ page }: RoadDevice) => page.locator('.cart-lines li').allInnerTexts()
-const windowsClosed = ({ page }: RoadDevice) => page.locator('.q-dialog').first().waitFor({ state: 'detached' })
 
 async function look(device: RoadDevice, name: string): Promise<void> {
   await device.checkAccess()
@@ -21,7 +20,7 @@ async function beginItem(device: RoadDevice, name: string, barcode: string): Pro
 
 async function submit(device: RoadDevice): Promise<void> {
   await device.press('Submit')
-  await windowsClosed(device)
+  await device.windowsClosed()
   await device.caughtUp()
 }
 
@@ -43,7 +42,7 @@ async function payCash(device: RoadDevice): Promise<void> {
   await device.answer('Ok')
   await device.sees('Invoice Total:')
   await device.keys('Escape')
-  await windowsClosed(device)
+  await device.windowsClosed()
   await device.caughtUp()
 }
 
@@ -165,7 +164,7 @@ it('creates a phone with serial numbers and a shirt with variants, swaps a unit,
   )
   await keeper.press('Save')
   await addition
-  await windowsClosed(keeper)
+  await keeper.windowsClosed()
   await keeper.caughtUp()
 
   await scanAtTill(keeper, '4000003')
@@ -174,7 +173,7 @@ it('creates a phone with serial numbers and a shirt with variants, swaps a unit,
   await keeper.scan('PP-003')
   await expect.poll(() => keeper.page.locator('.sale-amount').innerText()).toContain('900.00')
   await keeper.press('Close')
-  await windowsClosed(keeper)
+  await keeper.windowsClosed()
   await keeper.scan('4000004')
   await keeper.press(/^L\b/)
   await expect.poll(() => keeper.page.locator('.sale-amount').innerText()).toContain('1,450.00')

@@ -106,7 +106,7 @@ async function createItem(till: RoadDevice): Promise<void> {
   await till.choose('Purchase Tax', 'GST 5%')
   await till.choose('Sales Tax', 'GST 5%')
   await till.press('Submit')
-  await windowsClosed(till)
+  await till.windowsClosed()
 }
 
 async function buy(till: RoadDevice): Promise<void> {
@@ -137,7 +137,7 @@ async function ringUp(till: RoadDevice, quantity: string, total: string): Promis
 async function closeReceipt(till: RoadDevice, text: string): Promise<void> {
   await till.sees(text)
   await till.press('Close')
-  await windowsClosed(till)
+  await till.windowsClosed()
 }
 
 async function sellForCash(till: RoadDevice): Promise<void> {
@@ -209,8 +209,6 @@ async function pick(till: RoadDevice, name: string): Promise<void> {
   await till.type(/^Search (Customer|Supplier)/, name)
   await till.keys('Enter')
 }
-
-const windowsClosed = ({ page }: RoadDevice) => page.locator('.q-dialog').first().waitFor({ state: 'detached' })
 
 async function booksOn(device: RoadDevice) {
   return {
