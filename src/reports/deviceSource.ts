@@ -16,7 +16,8 @@ export function deviceSource(services: Services, { onProgress, signal }: RunWatc
   return {
     // A plain copy: it is read for each sale, and a change in the middle of a run must not mix two roundings.
     settings: services.utilsSvc.clone(appState.mergedConfigurationsData ?? {}),
-    async *pages(parameters, { kind, withoutLines, bCreditPayment }) {
+    async *pages(parameters, { kind, withoutLines, bCreditPayment, needsCustomers }) {
+      if (needsCustomers) await services.pouchPreChangesHelper.untilListsAreWhole(signal)
       const reading = { withoutLines, bCreditPayment, onProgress }
       const pages =
         kind === 'sale'

@@ -10,9 +10,7 @@ import {
   TEA,
   TEA_BOUGHT
 } from '../../test/harness/storedTransactions'
-import { createTestServices } from '../../test/harness/testServices'
 import { deviceWith, openReplica } from '../../test/harness/transactionsDevice'
-import { buildNamed } from '../core/builds'
 import type { Services } from '../core/services'
 import { PURCHASE_LINE, SALE_LINE } from '../transactions/documents/fieldOrders'
 import type { DetailedReportResult, ReportTotals } from './builders/reportRecords'
@@ -382,29 +380,17 @@ describe('for files', () => {
   })
 })
 
+it("keeps an employee's sales apart from those of a name that begins alike", async () => {
+  const documents = ['till', 'till-1'].map((employee_id, place) =>
+    storedSale(place + 1, { ...tea(place + 1), sale_time: MARCH_5, employee_id }, {})
+  )
+  const { reportDataSvc } = deviceWith(await openReplica(documents))
+  const allTime = { start_date: new Date(1976, 0, 1), employee: { name: 'till' } }
+  expect(rowsOf((await reportDataSvc.EmpDetRep(allTime)) as DetailedReportResult)).toMatchObject([{ total: 118 }])
+})
+
 it('ends a run that nobody waits for, and tells of a damaged sale', async () => {
   await expect(reports.SaleSumRep({}, { signal: AbortSignal.abort('left') })).rejects.toBe('left')
   const damaged = deviceWith(await openReplica([{ ...DOCUMENTS[0], payments: '{' }]))
   await expect(damaged.reportDataSvc.SaleSumRep({})).rejects.toBe('Please check input From/To/Type')
-})
-
-it.each([
-  ['a phone', {}, {}, 'chosen'],
-  ['a desktop', {}, { clientType: 'DeskTopApp' }, 'replica'],
-  ['an off-site view', {}, { offsiteView: true }, 'replica'],
-  ['a build that reads remotely', { bAccessRemoteReports: true }, { clientType: 'DeskTopApp' }, 'server']
-])('chooses the database of %s', async (_device, build, state, database) => {
-  const { APPCONFIG, appState, reportDataSvc, salesQuerySvc, tendrikPouchSvc } = createTestServices({
-    APPCONFIG: buildNamed('retail')
-  })
-  Object.assign(APPCONFIG, build)
-  Object.assign(appState, { clientType: 'MobileApp' }, state)
-  Object.assign(tendrikPouchSvc, {
-    getThisDBForReports: () => 'chosen',
-    getThisLocalPouchDB: () => 'replica',
-    getThisRemotePouchDB: () => 'server'
-  })
-  const setDB = vi.spyOn(salesQuerySvc, 'setDB')
-  await reportDataSvc.setDatabase()
-  expect(setDB.mock.calls[0][0]()).toBe(database)
 })

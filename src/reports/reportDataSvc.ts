@@ -1,7 +1,7 @@
 /** The one way from the report screens to the reports that the device works out. */
 import type { ReportKit } from '../bills/reportKit'
 import type { Services } from '../core/services'
-import { databaseForFigures, type DatabaseChoice } from '../transactions/databaseChoice'
+import { databaseForFigures } from '../transactions/databaseChoice'
 import { detailedBuilders as detailed } from './builders/detailedBuilders'
 import { graphBuilders as graphs } from './builders/graphBuilders'
 import { outstandingBuilders } from './builders/outstandingBuilders'
@@ -70,14 +70,12 @@ export interface ReportDataSvc extends BuiltReports, ExportRows, ReportKit {
 const ENDS_OF_A_RESULT = ['appLogOut', 'employeeLogginSuccess', 'pouchSvcClosed'] as const
 
 export function reportDataSvc(services: Services): ReportDataSvc {
-  const { APPCONFIG, appEvents, appState, inventoryRep, tendrikPouchSvc } = services
-
-  const reportDatabase: DatabaseChoice = () =>
-    APPCONFIG.bAccessRemoteReports ? tendrikPouchSvc.getThisRemotePouchDB('maindb') : databaseForFigures(services)
+  const { appEvents, appState, inventoryRep } = services
 
   async function setDatabase(): Promise<void> {
     const { recQuerySvc, saleRecvHelper, salesQuerySvc } = services
-    for (const reader of [salesQuerySvc, recQuerySvc, inventoryRep, saleRecvHelper]) reader.setDB(reportDatabase)
+    for (const reader of [salesQuerySvc, recQuerySvc, inventoryRep, saleRecvHelper])
+      reader.setDB(() => databaseForFigures(services))
   }
 
   const onDevice =
@@ -95,10 +93,11 @@ export function reportDataSvc(services: Services): ReportDataSvc {
     viewFields,
     setDatabase,
     reportCommonFunction: services.reportKit.reportCommonFunction,
-    CustDetRep: async (parameters, watch) =>
-      parameters.sale_type === VISITORS
-        ? visitorsList(parameters, services.customerDataSvc.getAllCustomers(), appState.mergedConfigurationsData)
-        : onDevice(detailed.custDetRep)(parameters, watch),
+    async CustDetRep(parameters, watch) {
+      if (parameters.sale_type !== VISITORS) return onDevice(detailed.custDetRep)(parameters, watch)
+      await services.pouchPreChangesHelper.untilListsAreWhole(watch?.signal)
+      return visitorsList(parameters, services.customerDataSvc.getAllCustomers(), appState.mergedConfigurationsData)
+    },
     OutStandingDetRep: (parameters, type) => OUTSTANDING.get(type)?.(parameters, deviceSource(services)),
     getGSTSummaryByHSN: parameters => services.reportsServerApis.getGstSummaryByHSNReportApi(parameters),
     InventorySumRep: (_parameters, watch) => inventoryRep.getInvRep(false, watch),

@@ -20,6 +20,7 @@ import { clearSession } from '../common/sessionState'
 import { readCoreData } from './coreData'
 import type { DatabaseSetName } from './linkState'
 import type { CoreData, TendrikServerDetails } from './serverRecords'
+import { identityPing } from './tendrikServerSvc/identityPing'
 
 export interface StoreLink {
   /** The chosen server, also while it is out of reach; nothing before a choice and in views without it. */
@@ -29,6 +30,11 @@ export interface StoreLink {
   /** The store server carries a call out once, also when the browser repeats it. */
   readonly knowsCallKeys: boolean
   end(): void
+  /**
+   * After a silence another shop may answer at the same address: then a new link to it begins.
+   * Rejects when nobody answers.
+   */
+  isSameServer(): Promise<boolean>
   /** Announces serverUnreachable in a minute, unless a link is made before. */
   reportOutage(): void
 }
@@ -38,6 +44,8 @@ interface Link {
   server: TendrikServerDetails
   coreData?: Required<CoreData>
   hasShownLogin: boolean
+  /** Of the push socket. */
+  hasConnected: boolean
   /** Aborted when the link ends. */
   life: AbortController
 }
@@ -48,16 +56,18 @@ export function storeLink(services: Services): StoreLink {
   const { APPCONFIG, appEvents, appLifetime, appState, loggerSvc } = services
   let link: Link | undefined
   let lastNumber = 0
+  /** Shared by all replicas, which ask at the same time. */
+  let serverCheck: Promise<boolean> | undefined
   let outageNotice: ReturnType<typeof setTimeout> | undefined
 
   appEvents.on('tendrikServerInitDone', open)
-  appEvents.on('tendrikSocktServr_Connctd', retry)
+  appEvents.on('tendrikSocktServr_Connctd', goOn)
   appEvents.on('pouchSvcInitDone', enter)
   appLifetime.onStop(end)
 
   function open(server: TendrikServerDetails): void {
     end()
-    link = { number: ++lastNumber, server, hasShownLogin: false, life: new AbortController() }
+    link = { number: ++lastNumber, server, hasShownLogin: false, hasConnected: false, life: new AbortController() }
     loggerSvc.info(`Link ${link.number} to ${server.tendrikServerUrl}`)
     // A session belongs to the server that gave it; the views of remembered shops restore an old one.
     clearSession(appState)
@@ -87,9 +97,24 @@ export function storeLink(services: Services): StoreLink {
     }
   }
 
-  /** A server that starts after its clients says so on the socket. */
-  function retry(): void {
-    if (link && appState.serverLinkStep === 'failed') void load(link)
+  /** A server that starts after its clients, or comes back to them, says so on the socket. */
+  function goOn(): void {
+    if (!link) return
+    if (appState.serverLinkStep === 'failed') void load(link)
+    else if (link.hasConnected) services.tendrikPouchSvc.resumeReplication()
+    link.hasConnected = true
+  }
+
+  async function checkServer(): Promise<boolean> {
+    const current = link
+    if (!current?.coreData) return true
+    const { serverId } = await identityPing(services, current.server.tendrikServerUrl)
+    if (link !== current) return false
+    if (!serverId || serverId === current.coreData.restApis.serverConfig.serverSerilaNumber) return true
+    loggerSvc.info(`Another shop answers at ${current.server.tendrikServerUrl}`)
+    appEvents.emit('appLogOut')
+    appEvents.emit('tendrikServerInitDone', current.server)
+    return false
   }
 
   /** Comes again when the same databases are opened anew, for example after they were cleared. */
@@ -134,6 +159,7 @@ export function storeLink(services: Services): StoreLink {
       return Boolean(link?.coreData?.restApis.serverConfig.knowsCallKeys)
     },
     end,
+    isSameServer: () => (serverCheck ??= checkServer().finally(() => (serverCheck = undefined))),
     reportOutage
   }
 }

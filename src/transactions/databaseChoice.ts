@@ -11,7 +11,7 @@ export type DatabaseChoice = () => Database | undefined | Promise<Database | und
 
 /** A part of every service that can read from either. */
 export interface ChoosesDatabase {
-  /** Decides for all later queries. Until then they read the replica on the device. */
+  /** Decides for all later queries. Until then they read what is best for figures. */
   setDB(choice: DatabaseChoice): void
 }
 
@@ -21,7 +21,7 @@ interface ChosenDatabase extends ChoosesDatabase {
 }
 
 export function databaseChoice(services: Services): ChosenDatabase {
-  let choose: DatabaseChoice = () => services.tendrikPouchSvc.getThisLocalPouchDB('maindb')
+  let choose: DatabaseChoice = () => databaseForFigures(services)
   return {
     setDB: choice => void (choose = choice),
     async open() {
@@ -32,9 +32,5 @@ export function databaseChoice(services: Services): ChosenDatabase {
   }
 }
 
-/** For reports and dues: the replica, but on a phone the store server's own while the first copy is under way. */
-export function databaseForFigures({ appState, tendrikPouchSvc }: Services): Database | undefined {
-  const isOffsite = appState.offsiteView && !appState.cloudOnlineView
-  if (appState.clientType !== 'MobileApp' || isOffsite) return tendrikPouchSvc.getThisLocalPouchDB('maindb')
-  return tendrikPouchSvc.getThisDBForReports('maindb')
-}
+/** The replica, or the store server's own database while the replica is behind it. */
+export const databaseForFigures = ({ tendrikPouchSvc }: Services) => tendrikPouchSvc.getThisDBForReports('maindb')

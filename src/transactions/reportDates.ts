@@ -28,6 +28,20 @@ export function queryKey(date: ReportDate, edge: DayEdge, { reportSettings }: Se
   return reportSettings?.inputRandeMthd === 'byDate' ? edgeOfDay(instant, edge) : instant
 }
 
+/**
+ * The bounds of a period as this device means them, for the store server: its own days may begin at another hour.
+ * Without settings they are whole days.
+ */
+export function boundsOf(
+  { start_date, end_date }: { start_date?: ReportDate; end_date?: ReportDate },
+  settings: SettingsDocument = { reportSettings: { inputRandeMthd: 'byDate' } }
+) {
+  return {
+    start_date: queryKey(start_date, START_OF_DAY, settings) || undefined,
+    end_date: queryKey(end_date, END_OF_DAY, settings) || undefined
+  }
+}
+
 export function edgeOfDay(instant: number, edge: DayEdge): number {
   if (!edge) return instant
   return (edge === START_OF_DAY ? dayjs(instant).startOf('day') : dayjs(instant).endOf('day')).valueOf()

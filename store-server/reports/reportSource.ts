@@ -39,7 +39,8 @@ async function reportSource(context: CallContext): Promise<ReportSource> {
     settings,
     async *pages(parameters, { kind, withoutLines, bCreditPayment }) {
       const { design, types, viewOf } = SIDES[kind]
-      const { view, range } = viewOf(parameters, settings, bCreditPayment)
+      // The bounds are the client's, whose days may begin at another hour.
+      const { view, range } = viewOf(parameters, undefined, bCreditPayment)
       const stored = await Promise.all(types.map(type => maindb.list(type)))
       const entries = entryStore()
       entries.apply(stored.flat().flatMap(document => indexEntry(document) ?? []))

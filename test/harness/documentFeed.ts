@@ -22,7 +22,8 @@ export function documentFeed(): DocumentFeed {
       listenToUsersDBChanges: listener => listen('_users', listener),
       loadData() {},
       areListsComing: () => false,
-      areListsCurrent: async () => true
+      areListsCurrent: async () => true,
+      untilListsAreWhole: async () => {}
     },
     hand(doc) {
       const listener = listeners.get(doc._id.split('_')[0])

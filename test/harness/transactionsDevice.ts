@@ -15,8 +15,9 @@ export async function openReplica(documents: object[]): Promise<Database> {
 export function deviceWith(maindb: Database): Services {
   const databases: Partial<TendrikPouchSvc> = {
     getThisLocalPouchDB: () => maindb,
+    getThisDBForReports: async () => maindb,
     getThisLocalPouchDBContoller: () =>
-      ({ localPouchDB: maindb }) as ReturnType<TendrikPouchSvc['getThisLocalPouchDBContoller']>
+      ({ localPouchDB: maindb, isBehind: () => false }) as ReturnType<TendrikPouchSvc['getThisLocalPouchDBContoller']>
   }
   return createTestServices({ tendrikPouchSvc: databases as TendrikPouchSvc })
 }

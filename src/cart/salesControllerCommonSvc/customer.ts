@@ -24,9 +24,7 @@ export interface CustomerKit {
 }
 
 export function installCustomer(screen: CartScreen, services: Services): void {
-  const { appState, loggerSvc, paymentsQuerySvc, pickers, salesServerApis, tendrikPouchSvc } = services
-  // Reports may have had the dues read from elsewhere.
-  paymentsQuerySvc.setDB(() => tendrikPouchSvc.getThisLocalPouchDB('maindb'))
+  const { appState, loggerSvc, paymentsQuerySvc, pickers, salesServerApis } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
   /** While it runs: a payment on credit waits for it. */
   let duesRead: { customerId: number; owed: Promise<number | undefined> } | undefined

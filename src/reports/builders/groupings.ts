@@ -101,10 +101,13 @@ const ofLines = (groupOf: (line: BillLine, counting: Counting) => Group | undefi
 
 export const byDay = ofHeaders(({ time }, { run, group }) => (run.day(time) ? group(run.day(time)) : undefined))
 
-export const byCustomer = ofHeaders(({ header: { customer_id } }, { run, group }) => {
-  const customer = customer_id ? run.customer(customer_id) : undefined
-  return customer && group(customer_id!, customer.company_name || firstAndLastName(customer))
-})
+export const byCustomer: Grouping = {
+  ...ofHeaders(({ header: { customer_id } }, { run, group }) => {
+    const customer = customer_id ? run.customer(customer_id) : undefined
+    return customer && group(customer_id!, customer.company_name || firstAndLastName(customer))
+  }),
+  needsCustomers: true
+}
 
 export const byEmployee = ofHeaders(({ header: { employee_id } }, { run, group }) => {
   if (!employee_id) return undefined

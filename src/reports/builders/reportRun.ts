@@ -24,6 +24,8 @@ export interface Needs {
   withoutLines?: boolean
   /** With a record for each payment that was made later, at its own time. */
   bCreditPayment?: boolean
+  /** Transactions of customers whom the source doesn't know are left out, so it must know all. */
+  needsCustomers?: true
 }
 
 export interface ReportSource {
@@ -58,13 +60,16 @@ export interface Run extends ReportSource {
 export function startRun(parameters: RepoStruct, source: ReportSource): Run {
   const { settings } = source
   const digits = settings.numberFormat?.decimalDigits
-  const { sale_type = 'all', export_excel = '0' } = parameters
+  const { employee, sale_type = 'all', export_excel = '0' } = parameters
   const isOfReturns = /returns/i.test(sale_type)
   const [start, end] = [parameters.start_date, parameters.end_date].map(date => dateText(instantOf(date), settings))
 
   /** The views of payments and of credits list both kinds, whatever was asked. */
-  const isAsked = ({ isReturn }: Bill, { kind }: Needs) =>
+  const isOfAskedKind = ({ isReturn }: Bill, { kind }: Needs) =>
     isReturn ? sale_type !== (kind === 'sale' ? 'sales' : 'purchases') : !isOfReturns
+
+  /** Between the keys of "till" stand those of "till-1" too. */
+  const isOfAskedEmployee = ({ header }: Bill) => !employee?.name || header.employee_id === employee.name
 
   return {
     ...source,
@@ -75,7 +80,7 @@ export function startRun(parameters: RepoStruct, source: ReportSource): Run {
     weightOf: ({ doc, isReturn }) => (doc.bRejected ? 0 : isReturn && !isOfReturns ? -1 : 1),
     async forEachBill(needs, visit) {
       for await (const page of source.pages(parameters, needs)) {
-        for (const bill of page.map(billOf)) if (isAsked(bill, needs)) visit(bill)
+        for (const bill of page.map(billOf)) if (isOfAskedKind(bill, needs) && isOfAskedEmployee(bill)) visit(bill)
       }
     },
     head: { start, end, export_excel },

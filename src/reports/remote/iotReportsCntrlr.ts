@@ -2,6 +2,7 @@
 import { computed, markRaw } from 'vue'
 import type { Services } from '../../core/services'
 import { datesOfPreset } from '../../transactions/datePresets'
+import { boundsOf } from '../../transactions/reportDates'
 import { firstParameters, type SharedParameters } from '../screen/choices'
 import { installEditWindows, type EditWindows } from '../screen/editWindows'
 import { installReportPages, type ReportPages } from '../screen/reportPages'
@@ -90,6 +91,7 @@ function queryOf({ flags }: Report, { Range: _preset, emp, customer, ...form }: 
   const purchaseType = form.rec_type === 'receiving' ? 'purchases' : form.rec_type
   return {
     ...form,
+    ...boundsOf(form),
     ...(flags.includes('showrec_type') && { sale_type: purchaseType }),
     ...(flags.includes('showCust') && { customer }),
     ...(flags.includes('showEmp') && { emp })

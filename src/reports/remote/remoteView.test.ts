@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import dayjs from 'dayjs'
 import { Server } from 'socket.io'
 import { io } from 'socket.io-client'
 import { expect, it, onTestFinished, vi } from 'vitest'
@@ -64,6 +65,11 @@ it("shows today's sales of the store server", async () => {
   })
   const view = await mountTemplate('iotTemplates/iotHome', await open('app.iotHome'))
   await vi.waitFor(() => expect(view.texts('.money')[3]).toBe(services.displayFilters.money(before + total)))
+
+  // Bounds that were sent hold as they are: the server's days may begin at another hour.
+  const reportSince = (start_date: number) => services.reportsServerApis.SaleDetRep({ start_date })
+  const listed = await Promise.all([0, 1].map(minutes => reportSince(Date.now() + (minutes - 0.5) * 60_000)))
+  expect(listed.map(({ summ_data }) => summ_data?.length)).toEqual([1, 0])
 })
 
 it('sends the dates of the preset, and the type of purchases as the store server knows it', async () => {
@@ -74,7 +80,7 @@ it('sends the dates of the preset, and the type of purchases as the store server
   screen.getThisReport({ ...screen.reportInputParms, rec_type: 'receiving' })
   const result = await arrivedAt<RemoteReportsScreen>('app.iotRecDetRep')
   await vi.waitFor(() => expect(result.report?.rows.length).toBeGreaterThan(3))
-  expect(ask.mock.calls).toMatchObject([[{ sale_type: 'purchases' }]])
+  expect(ask.mock.calls).toMatchObject([[{ sale_type: 'purchases', end_date: dayjs().endOf('day').valueOf() }]])
   expect(result.report?.rows.filter(({ recId }) => String(recId).startsWith('RECR'))).toEqual([])
 })
 

@@ -3,6 +3,7 @@ import { markRaw, onScopeDispose } from 'vue'
 import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
 import { datesOfPreset } from '../../transactions/datePresets'
+import { boundsOf } from '../../transactions/reportDates'
 import type { RepoStruct } from '../builders/reportRecords'
 import type { RunWatch } from '../deviceSource'
 import type { ReportForm, ReportsScreen } from '../ReportsCntrlr'
@@ -31,7 +32,7 @@ export interface ReportRunner {
 type Result = AnyResult | object[]
 
 export function reportRunner(screen: ReportsScreen, services: Services): ReportRunner {
-  const { GOBACK, reportDataSvc, reportsServerApis } = services
+  const { appState, GOBACK, reportDataSvc, reportsServerApis } = services
   let endRun = () => {}
   onScopeDispose(() => endRun())
 
@@ -69,7 +70,10 @@ export function reportRunner(screen: ReportsScreen, services: Services): ReportR
         return reportDataSvc[method](parameters, watch)
       })
     },
-    runOnServer: (report, parameters) => watched(report, parameters, () => reportsServerApis[report.runner](parameters))
+    runOnServer(report, parameters) {
+      const sent = { ...parameters, ...boundsOf(parameters, appState.mergedConfigurationsData) }
+      return watched(report, parameters, () => reportsServerApis[report.runner](sent))
+    }
   }
   return runner
 }

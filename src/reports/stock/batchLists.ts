@@ -66,6 +66,7 @@ async function listBatches<More extends Pick<BatchRow, 'expiry_date'>>(
   services: Services,
   more: (info: ItemInfo, batch: ItemBatch, quantity: number) => More | undefined
 ): Promise<(BatchRow & More)[]> {
+  await services.pouchPreChangesHelper.untilListsAreWhole()
   const ids = services.itemDataSvc.fullItemsCollection.map(({ id }) => id)
   const rows: (BatchRow & More)[] = []
   for await (const page of stockedItems(services, await databaseChoice(services).open(), ids)) {

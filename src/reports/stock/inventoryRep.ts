@@ -40,6 +40,7 @@ export function inventoryRep(services: Services): InventoryRep {
     rowsOf: (stocked: StockedItem, sold: SoldQuantity) => Row[],
     watch?: RunWatch
   ): Promise<InventoryReportResult<Row>> {
+    await services.pouchPreChangesHelper.untilListsAreWhole(watch?.signal)
     const sold = soldQuantities(appState.mergedConfigurationsData)
     const ids = itemDataSvc.getAllItemIds().sort((one, other) => one - other)
     const data: Row[] = []

@@ -127,6 +127,10 @@ it('tells the user when a feed can no longer be started', async () => {
     localPouchDB,
     changes,
     isFilling: () => false,
+    isBehind: () => true,
+    twinAhead: async () => undefined,
+    wasEverWhole: async () => false,
+    resume: () => {},
     readAlong: () => false,
     closeLocalAndRemoteDBs: async () => {},
     destroy: async () => {}

@@ -47,6 +47,18 @@ export interface PouchPreChangesHelper {
   areListsCurrent(): Promise<boolean>
   /** Until the shop's lists have been whole once, after a first copy too: what they lack may still come. Reactive. */
   areListsComing(): boolean
+  /**
+   * For figures that go by a list: resolves when it lacks nothing of the shop, or of the replica while no server
+   * answers. Rejects when the signal is aborted.
+   */
+  untilListsAreWhole(signal?: AbortSignal): Promise<void>
+}
+
+declare module '../../core/appState' {
+  interface AppState {
+    /** Somebody waits for figures, and they for the lists. */
+    areListsAwaited?: boolean
+  }
 }
 
 const LOOK_EVERY_MS = 250
@@ -67,8 +79,19 @@ export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper
     const isFilling = () => tendrikPouchSvc.getThisLocalPouchDBContoller('maindb')?.isFilling()
     while (feeds.get('maindb') === feed) {
       if (!isFilling() && (await feed.isCurrent().catch(() => false))) return void (isComing.value = false)
-      await new Promise(resolve => setTimeout(resolve, LOOK_EVERY_MS))
+      await pause()
     }
+  }
+
+  async function areListsCurrent(): Promise<boolean> {
+    const answers = await Promise.all([...feeds.values()].map(feed => feed.isCurrent()))
+    return answers.length > 0 && answers.every(Boolean) && !listeners.isInBatch()
+  }
+
+  async function isMoreComing(): Promise<boolean> {
+    const replica = tendrikPouchSvc.getThisLocalPouchDBContoller('maindb')
+    if (!replica || !(isComing.value || replica.isBehind())) return false
+    return !(await areListsCurrent()) || Boolean(await replica.twinAhead())
   }
 
   function startFeeds(): void {
@@ -101,9 +124,19 @@ export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper
     listenToUsersDBChanges: listener => register('_users', EVERY_TYPE, listener),
     loadData: startFeeds,
     areListsComing: () => isComing.value,
-    async areListsCurrent() {
-      const answers = await Promise.all([...feeds.values()].map(feed => feed.isCurrent()))
-      return answers.length > 0 && answers.every(Boolean) && !listeners.isInBatch()
+    areListsCurrent,
+    async untilListsAreWhole(signal) {
+      try {
+        while (feeds.size > 0 && (await isMoreComing())) {
+          appState.areListsAwaited = true
+          await pause()
+          signal?.throwIfAborted()
+        }
+      } finally {
+        appState.areListsAwaited = undefined
+      }
     }
   }
 }
+
+const pause = () => new Promise(resolve => setTimeout(resolve, LOOK_EVERY_MS))

@@ -28,7 +28,7 @@ it.each([
     { new_edits: false }
   )
   const onError = vi.fn()
-  const replication = replicate(remote, local, onError)
+  const replication = replicate(remote, local, { onError })
 
   const amounts = async () => Promise.all([remote, local].map(async database => (await database.info()).doc_count))
   await expect.poll(async () => new Set(await amounts()).size, { timeout: 5000 }).toBe(1)
@@ -46,14 +46,14 @@ it('leaves no uncaught error when the server is gone right after a batch', async
   const source = Object.assign(Object.create(remote) as Database, {
     info: async () => ((await local.info()).doc_count > 1 ? Promise.reject(new Error('gone')) : remote.info())
   })
-  const replication = replicate(source, local, vi.fn())
+  const replication = replicate(source, local)
   await expect.poll(() => local.get('item_599').catch(() => undefined)).toBeDefined()
   replication.cancel()
 })
 
 it('hands a reader the rest of a first copy, and the place from which to follow', async () => {
   const local = memoryDatabases().open('read along')
-  const replication = replicate(remote, local, vi.fn())
+  const replication = replicate(remote, local)
   const ids: string[] = []
   const ended = vi.fn()
   const reader = { written: (page: { _id: string }[]) => void ids.push(...page.map(({ _id }) => _id)), ended }

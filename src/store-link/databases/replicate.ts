@@ -1,9 +1,10 @@
 /** Copies a database of the server to the device and follows it, for as long as it is not cancelled. */
 import type { Database } from '../../platform/localDatabases'
 import { pagesOfFirstCopy } from './firstCopy'
+import { followedSource, repeatingReader } from './replicationSources'
 import type { StoredDocument } from './storedDocument'
 
-/** The library waits up to ten minutes, long after the server is back. */
+const FIRST_RETRY_DELAY_MS = 1000
 const LONGEST_RETRY_DELAY_MS = 10_000
 
 /** The account may only read, so the place reached is noted on the device alone. */
@@ -18,28 +19,41 @@ export interface FirstCopyReader {
 
 export interface Replication {
   isFilling(): boolean
+  /** From the start, and from each lost link, until all that the server has is here. */
+  isBehind(): boolean
   /** False when no first copy is under way. */
   readAlong(reader: FirstCopyReader): boolean
+  /** For when the server is back: one that lost its power never answers what it was asked before. */
+  resume(): void
   cancel(): void
+}
+
+export interface ReplicationWatcher {
+  /** Gets the first failure after all went well. */
+  onError?(error: unknown): void
+  /** Called at each failure. */
+  onInterruption?(): void
+  /** Gets the percent of a long first copy, then nothing. */
+  onProgress?(percent?: number): void
+  /** All that the server has is here. */
+  onCaughtUp?(): void
+  /** The server has gone back to an earlier state: the replica can never follow it again. */
+  onLostHistory?(): void
+  /** Asked after a lost link. Only what the replica was copied from may be followed. */
+  isSameServer?(): Promise<boolean>
 }
 
 /** Fewer are copied before anybody could read about it. */
 const DOCUMENTS_WORTH_TELLING = 3000
 
-/**
- * `onError` gets what ends the copying, `onInterruption` is called before each new attempt, and
- * `onProgress` gets the percent of a long first copy, then nothing.
- */
-export function replicate(
-  from: Database,
-  to: Database,
-  onError: (error: unknown) => void,
-  onInterruption = () => {},
-  onProgress: (percent?: number) => void = () => {}
-): Replication {
+export function replicate(from: Database, to: Database, watcher: ReplicationWatcher = {}): Replication {
+  const reader = repeatingReader(from)
   let following: PouchDB.Replication.Replication<object> | undefined
+  let retryTimer: ReturnType<typeof setTimeout> | undefined
+  let retryDelay = 0
   let isCancelled = false
   let isFilling = false
+  let isBehind = true
   /** Only while the pages of a first copy are being written. */
   let readers: FirstCopyReader[] | undefined
 
@@ -49,7 +63,7 @@ export function replicate(
       if (isFilling) await fill()
     } catch (error) {
       // What is missing comes with the replication, only slower.
-      if (!isCancelled) onError(error)
+      if (!isCancelled) watcher.onError?.(error)
     }
     isFilling = false
     if (!isCancelled) follow()
@@ -58,12 +72,12 @@ export function replicate(
   /** For an empty copy, three times as fast as the replication, which first looks for each document there. */
   async function fill(): Promise<void> {
     const { doc_count: amount, update_seq: since } = await from.info()
-    const tell = (percent?: number) => amount > DOCUMENTS_WORTH_TELLING && onProgress(percent)
+    const tell = (percent?: number) => amount > DOCUMENTS_WORTH_TELLING && watcher.onProgress?.(percent)
     let copied = 0
     let reached: number | string | undefined
     readers = []
     try {
-      for await (const documents of pagesOfFirstCopy(from)) {
+      for await (const documents of pagesOfFirstCopy(reader.database)) {
         if (isCancelled) return
         await to.bulkDocs(documents, { new_edits: false })
         for (const reader of readers) reader.written(documents)
@@ -79,34 +93,62 @@ export function replicate(
     await to.replicate.from(from, { ...OPTIONS, since })
   }
 
+  /** The library could try again by itself, but would go on with whatever server answers there. */
   function follow(): void {
-    following = to.replicate.from(withLastingInfo(from), {
-      ...OPTIONS,
-      live: true,
-      retry: true,
-      back_off_function: delay => Math.min(delay * 2 || 1000, LONGEST_RETRY_DELAY_MS)
-    })
-    void following.on('error', onError).on('paused', failure => void (failure && onInterruption()))
+    const source = followedSource(from, () => watcher.onLostHistory?.())
+    const attempt = to.replicate.from(source, { ...OPTIONS, live: true })
+    following = attempt
+    void attempt
+      .on('paused', () => following === attempt && catchUp())
+      .on('error', error => following === attempt && retryAfter(error))
+  }
+
+  function catchUp(): void {
+    retryDelay = 0
+    if (isBehind) watcher.onCaughtUp?.()
+    isBehind = false
+  }
+
+  function retryAfter(error: unknown): void {
+    if (isCancelled) return
+    isBehind = true
+    if (!retryDelay) watcher.onError?.(error)
+    watcher.onInterruption?.()
+    retryDelay = Math.min(retryDelay * 2 || FIRST_RETRY_DELAY_MS, LONGEST_RETRY_DELAY_MS)
+    clearTimeout(retryTimer)
+    retryTimer = setTimeout(followAgain, retryDelay)
+  }
+
+  async function followAgain(): Promise<void> {
+    stopFollowing()
+    isBehind = true
+    try {
+      const isSame = (await watcher.isSameServer?.()) ?? true
+      if (isSame && !isCancelled && !following) follow()
+    } catch (error) {
+      retryAfter(error)
+    }
+  }
+
+  function stopFollowing(): void {
+    clearTimeout(retryTimer)
+    const last = following
+    following = undefined
+    last?.cancel()
   }
 
   void start()
   return {
     isFilling: () => isFilling,
+    isBehind: () => isBehind,
     readAlong: reader => Boolean(readers?.push(reader)),
+    resume() {
+      if (isFilling) reader.repeat()
+      else if (!isCancelled) void followAgain()
+    },
     cancel() {
       isCancelled = true
-      following?.cancel()
+      stopFollowing()
     }
   }
-}
-
-/**
- * After each batch the library asks for `info`, only to count its progress, and catches no failure of that:
- * a server that has just gone would leave an uncaught error. Its next question for changes notices the outage.
- */
-function withLastingInfo(database: Database): Database {
-  const info = () => database.info().catch(() => ({ db_name: database.name, doc_count: 0, update_seq: 0 }))
-  return new Proxy(database, {
-    get: (target, name) => (name === 'info' ? info : (Reflect.get(target, name) as unknown))
-  })
 }

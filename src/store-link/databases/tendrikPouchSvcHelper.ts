@@ -2,6 +2,7 @@
 import type { Services } from '../../core/services'
 import type { Database, RemoteAccount } from '../../platform/localDatabases'
 import { replicate, type Replication } from './replicate'
+import { wholeCopyMark } from './wholeCopyMark'
 
 export interface ReplicaParameters {
   localPouchDBName: string
@@ -16,7 +17,15 @@ export interface TendrikPouch {
   readonly remotePouchDB?: Database
   /** The first copy is under way: the replica still lacks documents of any age. */
   isFilling(): boolean
+  /** The shop may have more than the replica: since the start or a lost link it has not caught up. Always so without a twin. */
+  isBehind(): boolean
+  /** The twin, when the replica is behind it and it answers. */
+  twinAhead(): Promise<Database | undefined>
+  /** Whether it has ever held all of the shop. */
+  wasEverWhole(): Promise<boolean>
   readAlong: Replication['readAlong']
+  /** For when the server is back after a silence. */
+  resume(): void
   /** Opens a feed that ends with the replica. */
   changes(options: PouchDB.Core.ChangesOptions): PouchDB.Core.Changes<object>
   closeLocalAndRemoteDBs(): Promise<void>
@@ -24,12 +33,16 @@ export interface TendrikPouch {
   destroy(): Promise<void>
 }
 
+export interface ReplicaEnds {
+  /** The device has closed it for good: another tab cleared the storage, or the system did. */
+  onClosed?(): void
+  /** The server was put back to an earlier state: only a new copy can follow it. */
+  onLostHistory?(): void
+}
+
 export interface TendrikPouchSvcHelper {
-  /**
-   * Opens the replica and begins to copy. `onLost` is called when the device has closed it for
-   * good: another tab cleared the storage, or the system did.
-   */
-  tendrikPouch(parameters: ReplicaParameters, onLost?: () => void): TendrikPouch
+  /** Opens the replica and begins to copy. */
+  tendrikPouch(parameters: ReplicaParameters, ends?: ReplicaEnds): TendrikPouch
 }
 
 declare module '../../core/appState' {
@@ -39,20 +52,41 @@ declare module '../../core/appState' {
   }
 }
 
-export function tendrikPouchSvcHelper({ appState, localDatabases, loggerSvc }: Services): TendrikPouchSvcHelper {
+const LONGEST_ANSWER_MS = 3000
+const STORAGE_FULL =
+  'The storage of this device is full: it no longer gets what the shop books. Please free some space, then open the shop again.'
+
+export function tendrikPouchSvcHelper(services: Services): TendrikPouchSvcHelper {
+  const { appState, localDatabases, loggerSvc, popups } = services
   const tellProgress = (percent?: number) => void (appState.firstCopyProgress = percent)
+  let hasToldFullStorage = false
+
+  function tellFullStorage(): void {
+    if (!hasToldFullStorage) popups.tell('Message', STORAGE_FULL)
+    hasToldFullStorage = true
+  }
+
   return {
-    tendrikPouch({ localPouchDBName, twin, isPolled }, onLost) {
+    tendrikPouch({ localPouchDBName, twin, isPolled }, { onClosed, onLostHistory } = {}) {
       const localPouchDB = localDatabases.open(localPouchDBName)
       const remotePouchDB = twin && localDatabases.openRemote(twin.couchUrl, twin.couchInfo, { isPolled })
+      const mark = wholeCopyMark(localPouchDB)
       const replication =
         remotePouchDB &&
-        replicate(remotePouchDB, localPouchDB, logFailure, () => void localPouchDB.info().catch(onLost), tellProgress)
+        replicate(remotePouchDB, localPouchDB, {
+          onError: logFailure,
+          onInterruption: () => void localPouchDB.info().catch(onClosed),
+          onProgress: tellProgress,
+          onCaughtUp: () => void mark.set().catch(logFailure),
+          onLostHistory,
+          isSameServer: () => services.storeLink.isSameServer()
+        })
       const feeds: PouchDB.Core.Changes<object>[] = []
 
       function logFailure(error: unknown): void {
         loggerSvc.error(error)
         loggerSvc.error(`Replication Failed<${twin?.couchUrl}>`)
+        if (isOfFullStorage(error)) tellFullStorage()
       }
 
       function cancelAll(): void {
@@ -60,11 +94,18 @@ export function tendrikPouchSvcHelper({ appState, localDatabases, loggerSvc }: S
         for (const feed of feeds) feed.cancel()
       }
 
+      const isBehind = () => replication?.isBehind() ?? true
+
       return {
         localPouchDB,
         remotePouchDB,
         readAlong: reader => Boolean(replication?.readAlong(reader)),
         isFilling: () => Boolean(replication?.isFilling()),
+        isBehind,
+        twinAhead: async () =>
+          remotePouchDB && isBehind() && (await answers(remotePouchDB)) ? remotePouchDB : undefined,
+        wasEverWhole: mark.isSet,
+        resume: () => replication?.resume(),
         changes(options) {
           const feed = localPouchDB.changes(options)
           feeds.push(feed)
@@ -82,3 +123,14 @@ export function tendrikPouchSvcHelper({ appState, localDatabases, loggerSvc }: S
     }
   }
 }
+
+function answers(database: Database): Promise<boolean> {
+  const hasAnswer = database.info().then(
+    () => true,
+    () => false
+  )
+  return Promise.race([hasAnswer, new Promise<false>(resolve => setTimeout(resolve, LONGEST_ANSWER_MS, false))])
+}
+
+/** Browsers put it into the name, the message or the reason. */
+const isOfFullStorage = (error: unknown) => /quota/i.test(`${String(error)} ${JSON.stringify(error)}`)

@@ -117,6 +117,7 @@ export function databaseFeed(
       if (feed || waitsForCopy) runAgain()
     },
     async isCurrent() {
+      if (waitsForCopy) return changes.isEmpty()
       const { results } = await localPouchDB.changes({ since: lastSequence ?? 'now', limit: 1 })
       return feed !== undefined && results.length === 0 && changes.isEmpty()
     },

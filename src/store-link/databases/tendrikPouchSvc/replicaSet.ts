@@ -13,12 +13,15 @@ export interface ReplicaSet {
   get(name: DatabaseName): TendrikPouch | undefined
   /** Deletes what the device holds of the shop and copies it anew. */
   clear(): Promise<void>
+  /** The server is back after a silence. */
+  resume(): void
 }
 
 /** The messages waiting for approval stay: the marker says nothing about them. */
 const KEPT_BY_CLEAR: DatabaseName = 'licencedb'
 
 type Replicas = Map<DatabaseName, TendrikPouch>
+type EndReplicas = (old: Replicas) => Promise<unknown>
 
 export function replicaSet(
   services: Services,
@@ -30,7 +33,7 @@ export function replicaSet(
   let lastTurn: Promise<unknown> = Promise.resolve()
 
   /** From here on nobody gets the old replicas; `end` closes them when it is their turn. */
-  function replace(next: typeof asked, end: (old: Replicas) => Promise<unknown> = closeAll): Promise<void> {
+  function replace(next: typeof asked, end: EndReplicas = closeAll): Promise<void> {
     const old = replicas
     replicas = new Map()
     asked = next
@@ -47,9 +50,10 @@ export function replicaSet(
     const { shop, accessType } = next
     const typedCouchUrl = await typedCouchUrlOf(shop)
     if (asked !== next) return
-    const reopen = () => void (asked === next && replace({ ...next }))
+    const openAnew = (end?: EndReplicas) => void (asked === next && replace({ ...next }, end))
+    const ends = { onClosed: () => openAnew(), onLostHistory: () => openAnew(deleteAll) }
     for (const { name, ...parameters } of replicasOf(shop, accessType, typedCouchUrl)) {
-      replicas.set(name, tendrikPouchSvcHelper.tendrikPouch(parameters, reopen))
+      replicas.set(name, tendrikPouchSvcHelper.tendrikPouch(parameters, ends))
     }
     const { appName, serverSerilaNumber, serverIp } = shop
     APPCONFIG.serverSerialNumber = serverSerilaNumber
@@ -70,13 +74,16 @@ export function replicaSet(
       return replicas.size > 0
     },
     get: name => replicas.get(name),
-    clear: () => replace(asked && { ...asked }, deleteAll)
+    clear: () => replace(asked && { ...asked }, deleteShop),
+    resume: () => replicas.forEach(replica => replica.resume())
   }
 }
 
-const closeAll = (old: Replicas) => Promise.all([...old.values()].map(replica => replica.closeLocalAndRemoteDBs()))
+const closeAll: EndReplicas = old => Promise.all([...old.values()].map(replica => replica.closeLocalAndRemoteDBs()))
 
-const deleteAll = (old: Replicas) =>
+const deleteAll: EndReplicas = old => Promise.all([...old.values()].map(replica => replica.destroy()))
+
+const deleteShop: EndReplicas = old =>
   Promise.all(
     [...old].map(([name, replica]) => (name === KEPT_BY_CLEAR ? replica.closeLocalAndRemoteDBs() : replica.destroy()))
   )

@@ -40,8 +40,13 @@ export interface TendrikPouchSvc {
   /** The server's database on the server's own machine, the replica elsewhere. */
   getThisDB(name: DatabaseName): Database | undefined
   getThisLocalPouchDBContoller(name: DatabaseName): TendrikPouch | undefined
-  /** The replica, which has an index and needs no server; the server's database while the first copy is under way. */
-  getThisDBForReports(name: DatabaseName): Database | undefined
+  /**
+   * The replica, which has an index and needs no server. While it is behind, the server's database if that answers;
+   * if not, and the replica has never been whole, the user is told.
+   */
+  getThisDBForReports(name: DatabaseName): Promise<Database | undefined>
+  /** The server is back after a silence: the replicas follow it again. */
+  resumeReplication(): void
 
   /** Clears the shop's replicas when they come from another database than the server's present one. */
   compareLocalPouchWithCouchDB(local: Database): Promise<void>
@@ -67,8 +72,11 @@ export interface TendrikPouchSvc {
   registerTerminalAppName(name: string): Promise<void>
 }
 
+const INCOMPLETE_COPY =
+  'This device has never copied the whole shop, and the shop’s server does not answer. Sales and payments may be missing from the figures.'
+
 export function tendrikPouchSvc(services: Services): TendrikPouchSvc {
-  const { APPCONFIG, configDataSvc, loggerSvc } = services
+  const { APPCONFIG, configDataSvc, loggerSvc, popups } = services
   const clients = clientsDatabase(services)
   const { couchUrlOf, ...address } = typedAddress(services, clients)
   const replicas = replicaSet(services, couchUrlOf)
@@ -82,12 +90,25 @@ export function tendrikPouchSvc(services: Services): TendrikPouchSvc {
   const local = (name: DatabaseName) => replicaOf(name)?.localPouchDB
   const remote = (name: DatabaseName) => replicaOf(name)?.remotePouchDB
 
+  async function forReports(name: DatabaseName): Promise<Database | undefined> {
+    const replica = replicaOf(name)
+    const twin = await replica?.twinAhead()
+    if (!twin && replica?.isBehind() && !(await replica.wasEverWhole())) tellIncomplete()
+    return twin ?? local(name)
+  }
+
+  /** Some figures take several questions. */
+  function tellIncomplete(): void {
+    if (!popups.open.some(({ text }) => text === INCOMPLETE_COPY)) popups.tell('Incomplete figures', INCOMPLETE_COPY)
+  }
+
   return {
     getThisLocalPouchDB: name => (APPCONFIG.bAccessRemoteReports ? remote(name) : local(name)),
     getThisRemotePouchDB: remote,
     getThisDB: name => (configDataSvc.isOnHostTendrikClient() ? remote(name) : local(name)),
     getThisLocalPouchDBContoller: replicaOf,
-    getThisDBForReports: name => (replicaOf(name)?.isFilling() ? remote(name) : local(name)),
+    getThisDBForReports: forReports,
+    resumeReplication: replicas.resume,
     ...markerCheck(services, replicas),
     ...address,
     ...rememberedServers(services, clients),
