@@ -89,12 +89,13 @@ export function tendrikPouchSvc(services: Services): TendrikPouchSvc {
 
   const local = (name: DatabaseName) => replicaOf(name)?.localPouchDB
   const remote = (name: DatabaseName) => replicaOf(name)?.remotePouchDB
+  const usual = (name: DatabaseName) => (APPCONFIG.bAccessRemoteReports ? remote(name) : local(name))
 
   async function forReports(name: DatabaseName): Promise<Database | undefined> {
     const replica = replicaOf(name)
     const twin = await replica?.twinAhead()
     if (!twin && replica?.isBehind() && !(await replica.wasEverWhole())) tellIncomplete()
-    return twin ?? local(name)
+    return twin ?? usual(name)
   }
 
   /** Some figures take several questions. */
@@ -103,7 +104,7 @@ export function tendrikPouchSvc(services: Services): TendrikPouchSvc {
   }
 
   return {
-    getThisLocalPouchDB: name => (APPCONFIG.bAccessRemoteReports ? remote(name) : local(name)),
+    getThisLocalPouchDB: usual,
     getThisRemotePouchDB: remote,
     getThisDB: name => (configDataSvc.isOnHostTendrikClient() ? remote(name) : local(name)),
     getThisLocalPouchDBContoller: replicaOf,
