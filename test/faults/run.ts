@@ -7,7 +7,7 @@
  *
  * The seed fixes the jobs and their faults; how the devices overlap in time it can't fix.
  * NO_CALL_KEYS=1 starts a store server that books again what the browser repeats.
- * VERBOSE=1 prints what each person sees; SECONDS_AT_MOST ends each day early.
+ * VERBOSE=1 prints what each person sees.
  * Another kind of write is a file like `writes/sale.ts` and an entry in SHOPS.
  */
 import { mkdtempSync, rmSync } from 'node:fs'
@@ -63,6 +63,8 @@ const JOBS = Number(process.argv[2] ?? 20)
 const SEED = Number(process.argv[3] ?? 1)
 const CHOSEN = new RegExp(process.argv[4] ?? '')
 const CONVERGENCE_MS = 25_000
+/** For a job on a busy machine. What is not begun in time fails the run. */
+const JOB_MS = 15_000
 
 async function stockShop(
   { appType, users, writes }: Shop,
@@ -111,7 +113,9 @@ async function runDay(browser: Browser, { users, writes }: Shop, store: Store, p
       writes.flatMap(kind => kind.movements(books))
     ),
     ...addedUp(writes.map(kind => kind.breaches(books, jobsOf(kind)))),
-    replicasBehind: await replicasBehind(devices, store)
+    replicasBehind: await replicasBehind(devices, store),
+    undone: plan.length - done.length,
+    errors: errors.length
   }
   const faults = done.filter(({ fault }) => fault?.hasStruck).length
   const figures = Object.entries({
@@ -119,8 +123,7 @@ async function runDay(browser: Browser, { users, writes }: Shop, store: Store, p
     faults,
     kills: store.kills,
     ...breaches,
-    repeatedAndTold,
-    errors: errors.length
+    repeatedAndTold
   })
   return {
     isSound: !Object.values(breaches).some(Boolean),
@@ -138,7 +141,7 @@ async function replicasBehind(devices: Device[], store: Store): Promise<number> 
 }
 
 async function isDaySound(shop: Shop, jobs: number): Promise<boolean> {
-  const deadline = Date.now() + Number(process.env.SECONDS_AT_MOST ?? 60 + jobs * 4) * 1000
+  const deadline = Date.now() + LONGEST_JOB_MS + jobs * JOB_MS
   const folder = mkdtempSync(join(tmpdir(), 'fault-run-'))
   process.once('exit', () => rmSync(folder, { recursive: true, force: true, maxRetries: 3 }))
   const [{ store, plan }, browser] = await Promise.all([stockShop(shop, jobs, folder), launchChromium()])

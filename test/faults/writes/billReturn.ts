@@ -9,6 +9,7 @@ import {
   type TransactionDocument
 } from '../../../store-server/settlements/storedBill'
 import { differs, newOfType, type Books, type Hands, type Job, type KindOfWrite } from '../kindOfWrite'
+import { isCharged } from '../priceList'
 import { earlierBills, type EarlierBill } from './earlierBill'
 
 const WAYS = {
@@ -64,6 +65,7 @@ function returnJob(side: BillSide, bill: EarlierBill, quantity: number): Job {
     harm: books => ({
       doubled: own(books).length > 1,
       paidTwice: own(books).some(({ header, payments }) => differs(amountOf(payments), Number(header.total))),
+      wrongAmount: own(books).some(({ header }) => !isCharged(header.total, (bill.total / bill.quantity) * quantity)),
       wrongGoods: own(books).some(({ lines }) => differs(Number(lines[0].quantity_purchased), quantity))
     })
   }

@@ -17,6 +17,7 @@ import {
   type StoredDocument
 } from '../kindOfWrite'
 import { oneOf } from '../plan'
+import { isCharged, priceList } from '../priceList'
 import { figureAfter, fillCart, someOf, type Basket } from './basket'
 import { goodsKey } from './saleBooks'
 
@@ -24,6 +25,7 @@ const WAYS = ['Cash', 'Debit Card', PURCHASE_ON_CREDIT]
 
 interface Delivery {
   basket: Basket
+  total: number
   way: string
   company: string
   /** The texts of the receipts that were shown. */
@@ -67,17 +69,21 @@ export const purchase: KindOfWrite = {
 
   prepare(documents, random) {
     const goods = goodsToScan(documents.filter(isBoughtByOneScan))
+    const prices = priceList(documents)
     const creditors = ofType<PersonDocument>(documents, 'supplier').filter(
       ({ allow_credit }) => allow_credit === 'Allow'
     )
     for (const creditor of creditors) creditor.credit_limit = 10_000_000
-    return () =>
-      purchaseJob({
-        basket: someOf(goods, random),
+    return () => {
+      const basket = someOf(goods, random)
+      return purchaseJob({
+        basket,
+        total: prices.owedFor(basket),
         way: oneOf(WAYS, random),
         company: String(oneOf(creditors, random).company_name),
         receipts: []
       })
+    }
   }
 }
 
@@ -88,7 +94,7 @@ function isBoughtByOneScan(document: StoredDocument): boolean {
 }
 
 function purchaseJob(delivery: Delivery): Job {
-  const { basket, receipts } = delivery
+  const { basket, receipts, total } = delivery
   const key = goodsKey(basket.map(({ id }) => id))
   const purchasesOf = (books: Books) => newPurchases(books).filter(booked => booked.key === key)
   return {
@@ -106,6 +112,7 @@ function purchaseJob(delivery: Delivery): Job {
         paidTwice: own.some(({ head, payments }) =>
           differs(sumOf(payments.map(({ payment_amount }) => payment_amount)), Number(head.total))
         ),
+        wrongAmount: own.some(({ head }) => !isCharged(head.total, total)),
         wrongGoods: own.some(({ lines }) =>
           basket.some(({ id, quantity }) =>
             differs(sumOf(lines.filter(line => line.id === id).map(line => line.quantity)), quantity)

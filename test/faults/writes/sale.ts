@@ -4,6 +4,7 @@ import { SALE_ON_CREDIT } from '../../../store-server/sales/openSale/openSale'
 import { goodsToScan } from '../../harness/scannedGoods'
 import { differs, ofType, type Books, type Hands, type Job, type KindOfWrite } from '../kindOfWrite'
 import { oneOf } from '../plan'
+import { isCharged, priceList } from '../priceList'
 import { figureAfter, fillCart, someOf, type Basket } from './basket'
 import { goodsKey, newSales, saleBreaches, saleMovements } from './saleBooks'
 
@@ -11,6 +12,7 @@ const WAYS = ['Cash', 'Debit Card', SALE_ON_CREDIT]
 
 interface Customer {
   basket: Basket
+  total: number
   /** Absent: Quick Pay. */
   way?: string
   phone: string
@@ -40,14 +42,17 @@ export const sale: KindOfWrite = {
 
   prepare(documents, random) {
     const goods = goodsToScan(documents)
+    const prices = priceList(documents)
     const debtors = ofType<CustomerDocument>(documents, 'customer').filter(
       ({ allow_credit }) => allow_credit === 'Allow'
     )
     for (const debtor of debtors) debtor.credit_limit = 10_000_000
     return fault => {
       const isQuick = fault?.step !== 'payment' && random() < (fault?.step === 'completion' ? 0.5 : 0.85)
+      const basket = someOf(goods, random)
       return saleJob({
-        basket: someOf(goods, random),
+        basket,
+        total: prices.paidFor(basket),
         way: isQuick ? undefined : oneOf(WAYS, random),
         phone: String(oneOf(debtors, random).phone_number),
         receipts: []
@@ -57,7 +62,7 @@ export const sale: KindOfWrite = {
 }
 
 function saleJob(customer: Customer): Job {
-  const { basket, receipts } = customer
+  const { basket, receipts, total } = customer
   const key = goodsKey(basket.map(({ id }) => id))
   const salesOf = (books: Books) => newSales(books).filter(booked => booked.key === key)
   return {
@@ -71,6 +76,7 @@ function saleJob(customer: Customer): Job {
       return {
         doubled: own.length > 1,
         paidTwice: own.some(({ paid, head }) => differs(paid, Number(head.total))),
+        wrongAmount: own.some(({ head }) => !isCharged(head.total, total)),
         wrongGoods: own.some(booked => basket.some(({ id, quantity }) => differs(booked.quantityOf(id), quantity))),
         wrongReceipt: Boolean(customer.sawWrongReceipt) || !receipts.every(isBooked)
       }

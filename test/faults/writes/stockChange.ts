@@ -6,9 +6,11 @@ import { oneOf } from '../plan'
 
 const CHANGES = [5, 12, -1, -3, 0.125]
 const COMMENT = 'Shelf count'
+/** A window that is still fading has told what came before. */
+const TOLD = '.popup-window:not([class*="-leave-active"], [class*="-leave-active"] *)'
 const OUTCOME = `document.querySelector('.flash-text')
   ? 'confirmed'
-  : document.querySelector('.popup-window, body:not(:has(.batch-row))') && 'told or gone'`
+  : document.querySelector('${TOLD}, body:not(:has(.batch-row))') && 'told or gone'`
 
 interface Count {
   item: Goods

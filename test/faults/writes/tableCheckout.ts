@@ -4,6 +4,7 @@ import type { TableDocument, TableOrder } from '../../../store-server/restaurant
 import type { Sight } from '../inPage'
 import { differs, newOfType, ofType, sumOf, type Books, type Hands, type Job, type KindOfWrite } from '../kindOfWrite'
 import { oneOf } from '../plan'
+import { isCharged, priceList } from '../priceList'
 import { isShown, kotsOf, openTable, ownTables, TABLE_SCREENS, tableNow } from './ownTable'
 import { newSales, saleBreaches, saleMovements } from './saleBooks'
 
@@ -34,12 +35,20 @@ export const tableCheckout: KindOfWrite = {
 
   prepare(documents, random) {
     const addTable = ownTables(documents, random)
-    return fault => checkoutJob(addTable(true), fault?.step !== 'payment' && random() < 0.5 ? '' : oneOf(WAYS, random))
+    const { paidFor } = priceList(documents)
+    return fault => {
+      const table = addTable(true)
+      const dishes = kotsOf(table).flatMap(({ kot_items }) => kot_items)
+      const total = paidFor(
+        dishes.map(({ item_id, quantity_purchased }) => ({ id: item_id, quantity: quantity_purchased }))
+      )
+      return checkoutJob(table, total, fault?.step !== 'payment' && random() < 0.5 ? '' : oneOf(WAYS, random))
+    }
   }
 }
 
 /** Without a way of paying: Quick Pay. */
-function checkoutJob(table: TableDocument, way: string): Job {
+function checkoutJob(table: TableDocument, total: number, way: string): Job {
   const served = kotsOf(table).flatMap(({ kot_items }) => kot_items)
   const servedOf = (id: number) =>
     sumOf(served.filter(({ item_id }) => item_id === id).map(line => line.quantity_purchased))
@@ -53,6 +62,7 @@ function checkoutJob(table: TableDocument, way: string): Job {
     harm: books => ({
       doubled: own(books).length > 1,
       paidTwice: own(books).some(({ head, paid }) => differs(paid, Number(head.total))),
+      wrongAmount: own(books).some(({ head }) => !isCharged(head.total, total)),
       wrongGoods: own(books).some(sale =>
         served.some(({ item_id }) => differs(sale.quantityOf(item_id), servedOf(item_id)))
       ),
