@@ -59,3 +59,8 @@ export const ADMIN_PROFILE = 'adminProfile'
 export function isAdministrator(app: AppState): boolean {
   return app.isLoggedIn === true && app.userRole === ADMIN_PROFILE
 }
+
+/** Whoever could set an administrator's password, or become one, would have every right. */
+export function mayManageProfile(app: AppState, profile: string): boolean {
+  return profile !== ADMIN_PROFILE || isAdministrator(app)
+}

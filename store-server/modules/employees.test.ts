@@ -41,7 +41,30 @@ it('deletes exactly the one that is named, who is out at once', async () => {
   expect(await hers('get', 'tendrikUpdate/isUpdateAvailable')).toMatchObject({ status: 401 })
 })
 
+it('lets only an administrator make, change or delete an administrator', async () => {
+  const roles = { employees: { create: { allowed: true }, update: { allowed: true }, delete: { allowed: true } } }
+  await shop.call('post', 'employees', { ...anna, name: 'clerk', profile: '', roles })
+  await shop.call('post', 'employees', { ...anna, name: 'owner', profile: 'adminProfile' })
+  const clerk = await signIn(shop.server, 'clerk', 'first-secret')
+
+  const admin = { ...anna, profile: 'adminProfile' }
+  expect(await clerk('post', 'employees', { ...admin, name: 'crony' })).toMatchObject({ status: 403 })
+  expect(await clerk('put', 'employees/clerk', admin)).toMatchObject({ status: 403 })
+  expect(await clerk('put', 'employees/owner', { password: 'stolen' })).toMatchObject({ status: 403 })
+  expect(await clerk('put', 'employees/owner', anna)).toMatchObject({ status: 403 })
+  expect(await clerk('delete', 'employees/owner')).toMatchObject({ status: 403 })
+  expect(await clerk('put', 'employees/clerk', { ...anna, profile: '', roles })).toMatchObject({ status: 200 })
+  expect(await shop.call('delete', 'employees/owner')).toMatchObject({ status: 200 })
+})
+
+it('takes only the account of its own app type for that of the shop', async () => {
+  await shop.call('post', 'employees', { ...anna, name: 'admin_ravi' })
+  expect(await shop.call('put', 'employees/admin_ravi', { ...anna, city: 'Pune' })).toMatchObject({ status: 200 })
+  expect(await shop.call('delete', 'employees/admin_ravi')).toMatchObject({ status: 200 })
+})
+
 it.each([
+  ['post', 'employees', { ...anna, name: 'admin_retail' }, 'Admin Role cannot be changed.'],
   ['post', 'employees', { ...anna, name: 'admin' }, 'There is already an employee "admin".'],
   ['post', 'employees', { ...anna, name: 'amy' }, 'A user name has at least 4 characters.'],
   ['post', 'employees', { ...anna, name: 'nobody', password: 'abc' }, 'A password has at least 4 characters.'],

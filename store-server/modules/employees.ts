@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { userTypeOf, type AppType } from '../appTypes'
 import type { EmployeeDocument } from '../documents'
 import * as field from '../fields'
-import { ADMIN_PROFILE, employeeId, isAdministrator } from '../people/employees'
+import { ADMIN_PROFILE, employeeId, isOwnAccount } from '../people/employees'
 import { passwordDocument, removePassword } from '../people/passwords'
 import { profileNames, profilePermissions } from '../people/permissions'
 import { refuse } from '../refusal'
@@ -73,7 +73,7 @@ export const employees: RestCalls = {
       input: employeeFields,
       async answer(context, sent) {
         const stored = await storedEmployee(context)
-        if (isAdministrator(stored.name) && sent.profile !== ADMIN_PROFILE) refuse('Admin Role cannot be changed.')
+        checkMayManage(context, stored.profile)
         await storeEmployee(context, { ...stored, ...sent, roles: sent.roles })
         if (sent.password) context.shop.sessions.logOut(stored.name, context.session)
         return { ok: true }
@@ -83,8 +83,9 @@ export const employees: RestCalls = {
       verb: 'delete',
       right: 'employees.delete',
       async answer(context) {
-        const { name, _id } = await storedEmployee(context)
-        if (isAdministrator(name)) refuse('The administrator cannot be deleted.')
+        const { name, _id, profile } = await storedEmployee(context)
+        if (isOwnAccount(name, context.shop.appType)) refuse('The administrator cannot be deleted.')
+        checkMayManage(context, profile)
         context.users.remove(_id)
         removePassword(context.secrets, name)
         // The next person of this name must not come into the old one's session.
@@ -100,10 +101,20 @@ async function storedEmployee({ users, subject }: CallContext): Promise<Employee
   return (await users.get<EmployeeDocument>(employeeId(subject))) ?? refuse(`There is no employee "${subject}".`, 404)
 }
 
+/** Whoever could set an administrator's password, or become one, would have every right. */
+function checkMayManage({ session }: CallContext, profile?: string): void {
+  if (profile === ADMIN_PROFILE && session.user.profile !== ADMIN_PROFILE)
+    refuse('Only an administrator can make, change or delete an administrator.', 403)
+}
+
 async function storeEmployee(
-  { users, secrets, shop }: CallContext,
+  context: CallContext,
   { password, ...employee }: SentEmployee & { name: string }
 ): Promise<void> {
+  const { users, secrets, shop } = context
+  if (isOwnAccount(employee.name, shop.appType) && employee.profile !== ADMIN_PROFILE)
+    refuse('Admin Role cannot be changed.')
+  checkMayManage(context, employee.profile)
   if (!employee.first_name) refuse('An employee needs a first name.')
   if (password) secrets.put(await passwordDocument(employee.name, password))
   const document: EmployeeDocument = {

@@ -7,7 +7,9 @@ export const ADMIN_PROFILE = 'adminProfile'
 
 export const employeeId = (name: string) => `org.couchdb.user:${name}`
 
-export const isAdministrator = (name: string) => name === ADMIN_NAME || name.startsWith(`${ADMIN_NAME}_`)
+/** The shop's own account. Where shops of several kinds share their users, each has one with its app type behind. */
+export const isOwnAccount = (name: string, appType: AppType) =>
+  name === ADMIN_NAME || name === `${ADMIN_NAME}_${userTypeOf(appType)}`
 
 /** An employee with the permissions of the named profile. */
 export function employeeWithProfile(
