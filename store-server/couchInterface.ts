@@ -1,9 +1,9 @@
 import express from 'express'
 import couchRoutes from 'express-pouchdb'
+import { readsOnly } from './couchReads'
 import { ownOriginsOnly } from './ownOrigins'
 import type { Databases } from './databases'
 import { REPLICATED_NAMES, type DatabaseName } from './documents'
-import { isRecord } from './fields'
 
 export interface CouchAccount {
   name: string
@@ -26,19 +26,14 @@ const ROUTES = ['root', 'db', 'all-docs', 'bulk-get', 'changes', 'views', 'docum
   name => `routes/${name}`
 )
 
-/** POST requests that only read: their question is too long for an address. */
-const READING_POSTS = /^\/[^/]+\/(_all_docs|_bulk_get|_changes|_design\/[^/]+\/_view\/[^/]+)$/
-
-const BULK_GET_LIMIT = '64mb'
-
 /** The replicated databases as CouchDB serves them. Everything is read-only: changes go through REST. */
 export function couchInterface(databases: Databases, appType: string, account: CouchAccount): express.Express {
   const routes = couchRoutes({ mode: 'custom', overrideMode: { include: ROUTES } })
   void routes.setPouchDB(servedDatabases(databases, appType))
   const app = express()
   app.disable('x-powered-by')
-  app.use(ownOriginsOnly, requireAccount(account), refuseWrites)
-  app.post('/:db/_bulk_get', express.json({ limit: BULK_GET_LIMIT }), answerEmptyBulkGet)
+  app.use(ownOriginsOnly, requireAccount(account), ...readsOnly)
+  app.post('/:db/_bulk_get', answerEmptyBulkGet)
   app.use(routes)
   return app
 }
@@ -51,7 +46,7 @@ function servedName(name: DatabaseName, appType: string): string {
 /** Stands in for the PouchDB class that the routes open databases with: there are these and no others. */
 function servedDatabases({ replicated }: Databases, appType: string) {
   const byName = new Map(
-    REPLICATED_NAMES.map(name => [servedName(name, appType), withoutLatest(withCutOffReadsFailing(replicated[name]))])
+    REPLICATED_NAMES.map(name => [servedName(name, appType), withCutOffReadsFailing(replicated[name])])
   )
   function ServedPouch(name: string) {
     return byName.get(name)
@@ -73,20 +68,6 @@ function withCutOffReadsFailing(database: PouchDB.Database): PouchDB.Database {
   return served
 }
 
-/**
- * Asked for the `latest` of a revision that it doesn't know, the database throws where nobody can catch it.
- * Replication does without: it gets the revision that it names, and a newer one with the next change.
- */
-function withoutLatest(database: PouchDB.Database): PouchDB.Database {
-  const plain = (argument: unknown) => (isRecord(argument) ? { ...argument, latest: false } : argument)
-  const served = Object.create(database) as PouchDB.Database
-  for (const name of ['get', 'bulkGet'] as const) {
-    const read = database[name].bind(database) as (...given: unknown[]) => never
-    served[name] = (...given: unknown[]) => read(...given.map(plain))
-  }
-  return served
-}
-
 export function basicAuthorization({ name, password }: CouchAccount): string {
   return `Basic ${Buffer.from(`${name}:${password}`).toString('base64')}`
 }
@@ -98,13 +79,6 @@ function requireAccount(account: CouchAccount): express.RequestHandler {
     // Without a "www-authenticate" header, which would open the browser's own login window.
     response.status(401).json({ error: 'unauthorized', reason: 'Name or password is incorrect.' })
   }
-}
-
-const refuseWrites: express.RequestHandler = (request, response, next) => {
-  const isReading =
-    ['GET', 'HEAD'].includes(request.method) || (request.method === 'POST' && READING_POSTS.test(request.path))
-  if (isReading) return next()
-  response.status(403).json({ error: 'forbidden', reason: 'This account may only read.' })
 }
 
 /** The database answers when the last document has been read, and so never for none. */
