@@ -60,6 +60,34 @@ it('lets the clients read but not write', async () => {
   await expect(open('tk_collection_retail_coredb', 'wrong').get('stateCodes')).rejects.toMatchObject({ status: 401 })
 })
 
+it('gives a client what the database itself answers', async () => {
+  const remote = open('tk_collection_retail_maindb')
+  await server.databases.maindb.bulkDocs(['note_1', 'note_2', 'note_3'].map(_id => ({ _id, name: 'Ring' })))
+  const reads: ((database: PouchDB.Database) => Promise<unknown>)[] = [
+    database => database.allDocs({ startkey: 'note_', endkey: 'note_\uffff', include_docs: true, limit: 2, skip: 1 }),
+    database => database.allDocs({ keys: ['unit_1', 'none', '5'], include_docs: true }),
+    database => database.allDocs({ key: '5', descending: true, inclusive_end: false }),
+    database => database.query('all_sales_info/all_time', { startkey: [1], endkey: {}, limit: 5, descending: false }),
+    database => database.query('all_sales_info/all_time', { keys: [1, 'a', null] }),
+    database => database.get('unit_1', { revs: true, conflicts: true }),
+    database => database.get('unit_1', { open_revs: 'all' }),
+    async database => (await database.changes({ doc_ids: ['note_2'], include_docs: true })).results,
+    async database => (await database.changes({ filter: 'ui_data/ui_data' })).results.map(({ id }) => id),
+    async database => (await database.changes({ filter: '_view', view: 'all_sales_info/all_time' })).results
+  ]
+  for (const read of reads) expect(await read(remote)).toEqual(await read(server.databases.maindb))
+})
+
+it('tells a waiting client of the change that it waits for', async () => {
+  const ids: string[] = []
+  const feed = open('tk_collection_retail_maindb').changes({ live: true, since: 'now', doc_ids: ['note_8'] })
+  void feed.on('change', ({ id }) => ids.push(id))
+  await new Promise(resolve => setTimeout(resolve, 200))
+  await server.databases.maindb.bulkDocs([{ _id: 'note_7' }, { _id: 'note_8' }])
+  await expect.poll(() => ids).toEqual(['note_8'])
+  feed.cancel()
+})
+
 const ask = (address: string, body?: unknown) =>
   fetch(`http://${couch.Host}:${couch.Port}/tk_collection_retail_maindb/${address}`, {
     method: body ? 'POST' : 'GET',
@@ -79,6 +107,14 @@ it.each([
   ['_bulk_get', { docs: [] }, 200],
   ['_bulk_get', { docs: {} }, 400],
   ['_design/all_sales_info/_view/all_time', undefined, 200],
+  ['_bulk_get', { docs: [{ id: 5 }] }, 400],
+  ['_changes?feed=longpoll&since=now&doc_ids=5', undefined, 400],
+  ['_changes?feed=longpoll&since=now&doc_ids[]=5', undefined, 400],
+  ['_changes?feed=longpoll&since=now', { doc_ids: 5 }, 400],
+  ['_changes?feed=longpoll&since=now&view=5', undefined, 400],
+  ['_changes?feed=longpoll&since=now&filter=ui_data/constructor', undefined, 400],
+  ['_changes?limit=0.5', undefined, 400],
+  ['_changes?live=true', undefined, 200],
   ['unit_1/_all_docs', {}, 403]
 ])('answers %s %j with %i, and lives on', async (address, body, status) => {
   expect((await ask(address, body)).status).toBe(status)

@@ -55,8 +55,14 @@ export const optionalText = orElse(text, '')
 export const filledText = (message?: string) =>
   z.preprocess(fromNumber, z.string(message).trim().min(1, message).max(LONGEST_TEXT))
 
-/** A text that names an entry of a record, such as a stock key. Every object has a "constructor" already. */
-export const key = text.refine(name => !(name in Object.prototype))
+/** Every object has a "constructor" already, and writing to its "__proto__" changes all others. */
+const isFree = (name: string) => !(name in Object.prototype)
+
+/** A text that names an entry of a record, such as a stock key. */
+export const key = text.refine(isFree)
+
+/** The same for a name that a person gives. */
+export const filledKey = (message?: string) => filledText(message).refine(isFree, 'Please choose another name.')
 
 const FLAGS = new Map<unknown, boolean>([
   ['true', true],

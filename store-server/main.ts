@@ -31,6 +31,8 @@ async function main(): Promise<void> {
   const options = { host: HOST, data: 'demo', knowsCallKeys: !NO_CALL_KEYS } as const
   const servers = await Promise.all(places.map(place => startStoreServer({ ...place, ...options })))
   stopOnSignal(servers.map(keepOpen))
+  // What a library throws in a callback spoils one request, and must not close the shop.
+  process.on('uncaughtException', console.error)
   console.log(await startText(servers[0]))
 }
 
@@ -97,7 +99,9 @@ function stopOnSignal(closers: (() => Promise<void>)[]): void {
   for (const signal of ['SIGINT', 'SIGTERM']) {
     process.once(signal, () => {
       console.log('Closing the shop …')
-      void Promise.all(closers.map(close => close())).then(() => process.exit(0))
+      void Promise.all(closers.map(close => close()))
+        .catch(console.error)
+        .then(() => process.exit(0))
     })
   }
 }

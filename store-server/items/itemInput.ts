@@ -29,7 +29,7 @@ export const itemFields = z.object({
   item_number: text,
   uniqueItemCode: text,
   description: text,
-  hsn: text,
+  hsn: field.orBlank(field.key),
   images: field.optional(images),
 
   brandId: field.orBlank(field.id),

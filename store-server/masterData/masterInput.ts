@@ -2,7 +2,10 @@ import { z } from 'zod'
 import type { MasterDocuments } from '../documents'
 import * as field from '../fields'
 
-const name = field.filledText('The name is missing.')
+const NO_NAME = 'The name is missing.'
+const name = field.filledText(NO_NAME)
+/** Bills list these by name. */
+const nameOnBills = field.filledKey(NO_NAME)
 const description = field.orBlank(field.text)
 const ids = field.orElse(z.array(field.id), [])
 
@@ -19,7 +22,7 @@ const slabRate = z.object({
 export const MASTER_INPUT = {
   category: z.object({ name, description, subCat: field.optional(z.array(field.id)) }),
   subCategory: z.object({ name }),
-  tax: z.object({ name, percent: field.percent }),
+  tax: z.object({ name: nameOnBills, percent: field.percent }),
   unit: z.object({ name, description }),
   discount: z.object({
     name,
@@ -27,7 +30,7 @@ export const MASTER_INPUT = {
     expiry: field.optional(field.dateText),
     maxunit: field.optional(field.quantity)
   }),
-  charge: z.object({ name, percent: field.percent }),
+  charge: z.object({ name: nameOnBills, percent: field.percent }),
   slab: z.object({ name, taxName: field.optionalText, rates: z.array(slabRate, NO_RATES).min(1, NO_RATES) }),
   profile: z.object({
     name,

@@ -57,6 +57,8 @@ it.each([
   ['delete', 'deleteCategory', { id: 7 }, /used by 1 items, such as "Rice"/],
   ['delete', 'deleteUnit', { id: 1 }, /new items start with it/],
   ['post', 'createTax', { name: 'GST', percent: '5%' }, /percent/],
+  ['post', 'createTax', { name: '__proto__', percent: 5 }, /another name/],
+  ['post', 'createCharge', { name: 'constructor', percent: 5 }, /another name/],
   ['post', 'createUnit', { name: ' ' }, /name is missing/],
   ['put', 'updateTax', { id: 99, name: 'GST', percent: 5 }, /does not exist/]
 ] as const)('refuses %s %s %j', async (verb, name, body, message) => {
