@@ -2,6 +2,7 @@
 import { onScopeDispose } from 'vue'
 import type { Services } from '../core/services'
 import type { CommonValidationKit } from '../common/screenKit'
+import { textOfBody, type FailedReply } from '../common/restClient'
 import { arrivalOf, LostAnswer, sendOnce } from '../common/writeOnce'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
 
@@ -32,7 +33,7 @@ export interface CrmKit extends CommonValidationKit {
   /** `then` runs when it is closed, unless the screen has been left by then. */
   showPopUp(message: string, title?: string, then?: () => void): void
   showConfirm(then: () => unknown, title?: string): Promise<void>
-  /** One call at a time; says "Failed" when it is rejected. */
+  /** One call at a time; says "Failed" when it is rejected, and why. */
   send(sending: Sending): Promise<void>
   goBack(): void
 }
@@ -53,7 +54,7 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
       await (creates ? createOnce(creates, call) : call())
     } catch (error) {
       refused?.()
-      return screen.showPopUp(error instanceof LostAnswer ? error.message : 'Failed', 'Error')
+      return screen.showPopUp(failureText(error), 'Error')
     }
     await accepted?.()
   }
@@ -69,6 +70,12 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
     goBack: () => navHandler.pop()
   }
   Object.assign(screen, members)
+}
+
+function failureText(error: unknown): string {
+  if (error instanceof LostAnswer) return error.message
+  const reply = error as FailedReply | undefined
+  return reply?.data ? `Failed: ${textOfBody(reply)}` : 'Failed'
 }
 
 /** Switches a listed entry on or off. Its row follows the stored document, so a refused switch never shows. */

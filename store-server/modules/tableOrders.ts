@@ -5,7 +5,7 @@ import { completeOrder, makeBill, orderCheckoutRequest, printBill } from '../res
 import { deleteKot, kotRequest, loadKot, saveKot } from '../restaurant/kots'
 import { splitBill, splitRequest } from '../restaurant/splitBill'
 import { checkNotPrinted, findOrder, findTable, orderIfOpen, orderRequest, removeOrder } from '../restaurant/tables'
-import { orderIfAnyRequest, TABLE_RIGHTS, tableNumber } from '../restaurant/tables'
+import { orderIfAnyRequest, ORDER_RIGHTS, tableNumber } from '../restaurant/tables'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { customerRequest, setCustomer } from '../sales/openSale/changeSale'
 import type { OpenSale } from '../sales/openSale/openSale'
@@ -24,10 +24,10 @@ async function setOrderCustomer(sale: OpenSale, request: z.output<typeof orderCu
 }
 
 export const tableOrders: RestCalls = {
-  'sales/saveTableOrderRestApi': restCall({ verb: 'post', right: TABLE_RIGHTS, input: kotRequest, answer: saveKot }),
+  'sales/saveTableOrderRestApi': restCall({ verb: 'post', right: ORDER_RIGHTS, input: kotRequest, answer: saveKot }),
   'sales/getItemsForTableOrderRestApi': restCall({
     verb: 'post',
-    right: TABLE_RIGHTS,
+    right: ORDER_RIGHTS,
     input: orderRequest,
     async answer(context, key) {
       const kots = (await orderIfOpen(context, key))?.order.Kots ?? []
@@ -39,7 +39,7 @@ export const tableOrders: RestCalls = {
   ),
   'sales/deleteKotForOrderRestApi': restCall({
     verb: 'get',
-    right: TABLE_RIGHTS,
+    right: ORDER_RIGHTS,
     input: orderRequest.extend({ sale_id: field.id }),
     answer: async (context, request) => deleteKot(context, await findOrder(context, request), request.sale_id)
   }),
@@ -48,7 +48,7 @@ export const tableOrders: RestCalls = {
   'sales/deleteCustomer4OrderRestApi': saleCall('get', orderIfAnyRequest, setOrderCustomer),
   'sales/deleteOrdersOfTableRestApi': restCall({
     verb: 'post',
-    right: TABLE_RIGHTS,
+    right: ORDER_RIGHTS,
     input: orderRequest,
     async answer(context, key) {
       const placed = await findOrder(context, key)
@@ -58,7 +58,7 @@ export const tableOrders: RestCalls = {
   }),
   'sales/get_max_order_numberRestApi': restCall({
     verb: 'get',
-    right: TABLE_RIGHTS,
+    right: ORDER_RIGHTS,
     input: z.object({ table_no: tableNumber }),
     answer: async (context, { table_no }) => ({ order_no: (await findTable(context, table_no)).lastOrderNo })
   }),
@@ -66,8 +66,8 @@ export const tableOrders: RestCalls = {
   'sales/loadAllOrderItemBeforeCheckOutRestApi': saleCall('post', orderRequest, (_sale, key, context) =>
     makeBill(context, key)
   ),
-  'sales/getOrderBill': restCall({ verb: 'get', right: TABLE_RIGHTS, input: orderRequest, answer: printBill }),
-  'sales/splitBillRestApi': restCall({ verb: 'get', right: TABLE_RIGHTS, input: splitRequest, answer: splitBill }),
+  'sales/getOrderBill': restCall({ verb: 'get', right: ORDER_RIGHTS, input: orderRequest, answer: printBill }),
+  'sales/splitBillRestApi': restCall({ verb: 'get', right: ORDER_RIGHTS, input: splitRequest, answer: splitBill }),
   'sales/completeTakeOrderRestApi': restCall({
     verb: 'post',
     right: 'tables.takePayment',

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import * as field from '../fields'
+import { TABLE_RIGHTS } from '../people/permissions'
 import { refuse } from '../refusal'
 import { checkSpan } from '../restaurant/bookings'
 import { RESERVATION, reservationsIn, today, type ReservationDocument } from '../restaurant/reservations'
@@ -44,7 +45,7 @@ export const tableReservations: RestCalls = {
 
   'tableReservations/checkAlreadyReservedRestApi': restCall({
     verb: 'get',
-    right: [right, 'tables.view'],
+    right: [right, ...TABLE_RIGHTS],
     input: z.object({ table_no: tableNumber }),
     answer: async (context, { table_no }) => ({
       data: await reservationsIn(context, { start: Date.now(), end: Date.now() + 1 }, table_no)
@@ -54,7 +55,7 @@ export const tableReservations: RestCalls = {
   /** From today on. */
   'tableReservations/checkReservation4tableRestApi': restCall({
     verb: 'get',
-    right: [right, 'tables.view'],
+    right: [right, ...TABLE_RIGHTS],
     input: z.object({ tableNo: tableNumber }),
     answer: (context, { tableNo }) => reservationsIn(context, { ...today(), end: Infinity }, tableNo)
   }),

@@ -1,8 +1,9 @@
 import { z } from 'zod'
 import * as field from '../fields'
+import { TABLE_RIGHTS } from '../people/permissions'
 import { refuse } from '../refusal'
 import { findTable, newTable, orderIfOpen, orderRequest, removeOrder } from '../restaurant/tables'
-import { TABLE_RIGHTS, tableNumber } from '../restaurant/tables'
+import { ORDER_RIGHTS, tableNumber } from '../restaurant/tables'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
 
 const LONGEST_NUMBER = 10
@@ -10,7 +11,7 @@ const LONGEST_NUMBER = 10
 export const tables: RestCalls = {
   'tables/createTableRestApi': restCall({
     verb: 'post',
-    right: 'tables.view',
+    right: TABLE_RIGHTS,
     input: z.object({ table_no: tableNumber, desc: field.optionalText }),
     async answer({ maindb }, { table_no, desc }) {
       if (Number(table_no) === 0) refuse('Enter Table No Greater Than Zero')
@@ -24,7 +25,7 @@ export const tables: RestCalls = {
 
   'tables/deleteTableApiRestApi': restCall({
     verb: 'post',
-    right: 'tables.view',
+    right: TABLE_RIGHTS,
     input: z.object({ table_no: tableNumber }),
     async answer(context, { table_no }) {
       const table = await findTable(context, table_no)
@@ -38,7 +39,7 @@ export const tables: RestCalls = {
   /** Another device may have sent a KOT since the caller saw none: such an order stays. */
   'tables/deletePresentOrderApiRestApi': restCall({
     verb: 'get',
-    right: TABLE_RIGHTS,
+    right: ORDER_RIGHTS,
     input: orderRequest,
     async answer(context, key) {
       const placed = await orderIfOpen(context, key)

@@ -6,20 +6,26 @@ import {
   type Right,
   type RightOf
 } from '../../src/core/permissions'
-import type { AppType } from '../appTypes'
+import { userTypeOf, type AppType } from '../appTypes'
 import type { ModulePermission, PermissionMap } from '../documents'
 
-/** Only restaurants have rights of their own. */
-const kindOf = (appType: AppType) => (appType === 'restaurant' ? 'restaurant' : 'retail')
+type Kind = 'retail' | 'crm' | 'restaurant'
 
-type ByKind<Entry> = Record<ReturnType<typeof kindOf>, Record<string, Entry>>
+const kindOf = (appType: AppType): Kind =>
+  appType === 'restaurant' ? 'restaurant' : userTypeOf(appType) === 'crm' ? 'crm' : 'retail'
+
+type ByKind<Entry> = Record<Kind, Record<string, Entry>>
 
 const MODULES: ByKind<ModuleDefinition> = {
   retail: SHOP_MODULES,
+  crm: SHOP_MODULES,
   restaurant: { ...RESTAURANT_MODULES, ...SHOP_MODULES }
 }
 
 export type { Right }
+
+/** Each of these opens the tables, and so their orders: whoever takes a payment must see what is paid. */
+export const TABLE_RIGHTS = ['tables.view', 'tables.takePayment', 'salesRestaurant.multiplePrintBill'] as const
 
 /** What a named profile allows: whole modules, or some rights of one. */
 type Profile = { [Module in ModuleName]?: readonly RightOf<Module>[] | 'all' }
@@ -58,6 +64,8 @@ const SHOP_PROFILES = {
 
 const PROFILES: ByKind<Profile> = {
   retail: SHOP_PROFILES,
+  // Its home screen offers campaigns to everybody.
+  crm: Object.fromEntries(Object.entries(SHOP_PROFILES).map(([name, profile]) => [name, { ...profile, crm: 'all' }])),
   restaurant: {
     ...SHOP_PROFILES,
     waiterProfile: { tables: ['view'], tableReservations: 'all', customers: ['view', 'create'] }

@@ -1,6 +1,7 @@
 /** Tables and their orders, as the calls of the restaurant find and change them. */
 import { z } from 'zod'
 import { ADMIN_PROFILE } from '../people/employees'
+import { TABLE_RIGHTS } from '../people/permissions'
 import type * as Read from '../../src/restaurant/tableDocument'
 import * as field from '../fields'
 import { refuse } from '../refusal'
@@ -31,7 +32,7 @@ export interface PlacedOrder {
   order: TableOrder
 }
 
-export const TABLE_RIGHTS = ['tables.view', 'takeAway.makeSale'] as const
+export const ORDER_RIGHTS = [...TABLE_RIGHTS, 'takeAway.makeSale'] as const
 
 /** `parent_order_no` of an order that was never split. */
 export const NO_PARENT = -1

@@ -1,4 +1,5 @@
 import type { z } from 'zod'
+import { TABLE_RIGHTS } from '../people/permissions'
 import { Refusal } from '../refusal'
 import { restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
 import { customerOfSale } from './openSale/customerOfSale'
@@ -6,7 +7,7 @@ import { newSale, type OpenSale } from './openSale/openSale'
 import { saleAnswer } from './openSale/saleAnswer'
 
 /** A waiter fills the same cart as a cashier does. */
-export const CART_RIGHTS = ['sales.makeSale', 'takeAway.makeSale', 'tables.view'] as const
+export const CART_RIGHTS = ['sales.makeSale', 'takeAway.makeSale', ...TABLE_RIGHTS] as const
 
 /** What a call does to the sale in progress. A text that it gives is shown as a warning. */
 type Change<Request> = (
