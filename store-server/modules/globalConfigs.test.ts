@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
 import { openTestShop } from '../../test/harness/testClient'
 
 const rice = {
@@ -63,6 +64,40 @@ it.each([
   ['put', 'updateTax', { id: 99, name: 'GST', percent: 5 }, /does not exist/]
 ] as const)('refuses %s %s %j', async (verb, name, body, message) => {
   expect((await shop.call(verb, `globalConfigs/${name}`, body)).body.message).toMatch(message)
+})
+
+it('deletes nothing that a profile or the settings name', async () => {
+  const make = async (family: string, fields: object) =>
+    (await shop.call('post', `globalConfigs/create${family}`, { name: 'Dining', ...fields })).body.id as number
+  const remove = (family: string, id: number) => shop.call('delete', `globalConfigs/delete${family}`, { id })
+  const tax = await make('Tax', { percent: 5 })
+  const charge = await make('Charge', { percent: 10 })
+  const slab = await make('Slab', { rates: [{ max: 10, percent: 5 }] })
+  const profile = await make('Profile', { preparedTaxes: [tax], charges: [charge], slab })
+  const price = await make('PriceProfile', {})
+  const derived = await make('PriceProfile', { name: 'Terrace', refId: price })
+  for (const [family, id] of [
+    ['Tax', tax],
+    ['Charge', charge],
+    ['Slab', slab]
+  ] as const)
+    expect((await remove(family, id)).body.message).toMatch(/used by 1 tax profiles, such as "Dining"/)
+  expect((await remove('PriceProfile', price)).body.message).toMatch(/used by 1 price profiles, such as "Terrace"/)
+
+  const { coredb } = shop.server.databases
+  const settings = await coredb.get<SettingsDocument>(SETTINGS_ID)
+  const terminals = { Terrace: { salesConfig: { pProfileId: derived } } }
+  await coredb.put({ ...settings, terminals, taxProfile: { desc: '', id: profile } })
+  expect((await remove('Profile', profile)).body.message).toMatch(/the settings name it/)
+  expect((await remove('PriceProfile', derived)).body.message).toMatch(/the settings name it/)
+
+  await coredb.put({ ...settings, _rev: (await coredb.get(SETTINGS_ID))._rev })
+  for (const [family, id] of [
+    ['Profile', profile],
+    ['Tax', tax],
+    ['PriceProfile', derived]
+  ] as const)
+    expect(await remove(family, id)).toMatchObject({ status: 200 })
 })
 
 it('keeps each rate of a tax once, and one tax of a name in a profile', async () => {

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import type { MasterDocument, MasterDocuments } from '../documents'
 import * as field from '../fields'
-import { refuseWhenUsed } from '../masterData/itemReferences'
+import { refuseWhenUsed } from '../masterData/references'
 import { changedVariant, MASTER_INPUT } from '../masterData/masterInput'
 import { refuseKnownTax, refuseTwoOfOneName } from '../masterData/taxNames'
 import { changedValues, listedValues } from '../masterData/variantValues'
@@ -75,7 +75,7 @@ function deleteCall(verb: Verb, type: MasterType): RestCall {
     input: z.object({ id: field.id }),
     async answer(context, { id }) {
       const stored = await storedDocument(context, type, id)
-      await refuseWhenUsed(context.maindb, type, stored)
+      await refuseWhenUsed(context, type, stored)
       return update(context, stored, { deleted: '1' })
     }
   })

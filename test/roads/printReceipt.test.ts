@@ -7,7 +7,12 @@ const shop = shopForRoads()
 
 it('prints the receipt of a sale on its roll, and nothing else of the page', async () => {
   const settings = await shop.server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
-  const returnPolicy = 'Within <b>7</b> days**<img src="x" onerror="hacked = 1"><script>hacked = 1</script>'
+  const returnPolicy = [
+    'Within <b style="color: red">7</b> <a href="https://example.com">days</a>',
+    '<img src="x" onerror="hacked = 1"><script>hacked = 1</script>',
+    '<img src="https://example.com/a.png"><img src=" //example.com/a.png"><img srcset="x 1x, //example.com/a.png 2x">',
+    '<b style="background: u\\72l(//example.com/a.png)">Bye</b>'
+  ].join('**')
   const roll = { bodyWidthPerc: 76, padding: 1, bodyMarginLeft: 1, bodyMarginRight: 1 }
   const styles = {
     invoiceTotalLable: { fontSize: 50 },
@@ -30,7 +35,9 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
 
   const receipt = page.locator('#receipt_wrapper')
   await receipt.getByText('Invoice Total:').waitFor()
-  expect(await receipt.locator('.note').last().innerHTML()).toBe('Within <b>7</b> days<br><img src="x">')
+  expect(await receipt.locator('.note').last().innerHTML()).toBe(
+    'Within <b style="color: red">7</b> days<br><img src="x"><br><img><img><img><br><b>Bye</b>'
+  )
   const styleOf = (text: string | RegExp) => receipt.getByText(text).getAttribute('style')
   expect(await styleOf('Invoice Total:')).toContain('font-size: 50%')
   expect(await styleOf(/Only$/)).toContain('font-weight: bold')
