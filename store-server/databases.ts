@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdirSync } from 'node:fs'
+import { chmodSync, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { isDeepStrictEqual } from 'node:util'
 import memoryAdapter from 'pouchdb-adapter-memory'
@@ -106,6 +106,8 @@ async function onDisk(folder: string): Promise<Open> {
   PouchDB.plugin(leveldbAdapter)
   const databases = join(folder, 'databases')
   mkdirSync(databases, { recursive: true })
+  // They hold the password hashes: only the server's own user may read them.
+  chmodSync(databases, 0o700)
   return name => withoutListenerLimit(new PouchDB(join(databases, name), { adapter: 'leveldb' }))
 }
 

@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtemp, rm, stat } from 'node:fs/promises'
 import { get } from 'node:http'
 import { hostname, tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -172,12 +172,25 @@ it("runs a restaurant, whose waiters fill a cart but don't take its money", asyn
   await restaurant.close()
 })
 
+it('lets every profile of the CRM edition write what its home screen offers', async () => {
+  const office = await startStoreServer({ appType: 'crm' })
+  const clerk = { name: 'clerk', password: 'clerk', first_name: 'Clerk', profile: 'cashierProfile' }
+  await (
+    await signIn(office)
+  )('post', 'employees', clerk)
+  const template = { name: 'Greeting', templates: [{ message: 'Hello' }] }
+  expect(await (await signIn(office, 'clerk'))('post', 'crm/crmTemplate', template)).toMatchObject({ status: 200 })
+  await office.close()
+})
+
 it('keeps the shop in its folder between starts', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'shop-'))
   const first = await startStoreServer({ folder })
   const { body } = await (await signIn(first))('post', 'globalConfigs/createUnit', { name: 'Box' })
   await first.close()
 
+  // The password hashes are nobody else's business.
+  expect((await stat(join(folder, 'databases'))).mode & 0o077).toBe(0)
   const second = await startStoreServer({ folder })
   expect(second.serverId).toBe(first.serverId)
   expect(await second.databases.maindb.get(`unit_${body.id as number}`)).toMatchObject({ name: 'Box' })

@@ -60,6 +60,17 @@ const split = (quantity_purchased: number) =>
   })
 
 describe('an order', () => {
+  it('is opened and paid by whoever has no other right than to take the payments of tables', async () => {
+    const payer = { name: 'payer', password: 'payer', first_name: 'Pia', profile: '' }
+    const roles = { tables: { viewOnMenu: true, view: { allowed: false }, takePayment: { allowed: true } } }
+    await shop.call('post', 'employees', { ...payer, roles })
+    const pia = await signIn(shop.server, 'payer')
+    await sendKot('new', 'Kulfi')
+    expect(await makeBill(pia)).toMatchObject({ status: 200, body: { total: 110 } })
+    await pay(110, pia)
+    expect(await pia('post', 'sales/completeTakeOrderRestApi', first())).toMatchObject({ status: 200 })
+  })
+
   it('becomes one stored sale with the taxes and the charge of the tax profile, and frees its table', async () => {
     await sendKot('new', 'Kulfi', 'Lager 330 ml')
     await sendKot(1, 'Kulfi')

@@ -292,6 +292,23 @@ describe('credit', () => {
     await done('get', 'delete_paymentRestApi?payment_id=Sale%2520on%2520credit')
     expect(await done('post', 'addCustomer2SaleRestApi')).not.toHaveProperty('customer')
   })
+
+  it('is given to nobody who was deleted after the sale was parked', async () => {
+    await add(TEA)
+    await done('post', 'addCustomer2SaleRestApi', { customer_id: HONEST_ANNA })
+    await pay('Sale on credit', 118)
+    await done('put', 'suspendSaleRestApi')
+    await server.databases.maindb.put({ ...(await customer()), credit_balance: 0, deleted: '1' })
+    await done('post', 'unsuspendSaleRestApi', { suspended_sale_id: 1 })
+    expect((await call('post', 'sales/completeSaleRestApi', {})).body).toMatchObject({
+      message: 'This customer was deleted in the meantime.'
+    })
+    expect(await customer()).toMatchObject({ credit_balance: 0 })
+
+    await done('get', 'delete_paymentRestApi?payment_id=Sale%20on%20credit')
+    await pay('Cash', 118)
+    expect(await complete()).toMatchObject({ total: 118 })
+  })
 })
 
 describe('a stored sale', () => {

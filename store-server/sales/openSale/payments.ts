@@ -30,13 +30,15 @@ export function checkCredit(sale: OpenSale, total: number, customer: CustomerDoc
   const credit = creditOf(sale.payments)
   if (!credit) return
   if (!customer) refuse('Please select customer for sale on credit transaction')
+  const replaced = sale.edited?.debtor === customer.person_id ? sale.edited.credit : 0
+  // Nobody could collect it. What was on credit before may stay there.
+  if (customer.deleted && credit > replaced) refuse('This customer was deleted in the meantime.')
   if (customer.allow_credit !== 'Allow') {
     refuse(
       `Credit on sale is not allowed for Customer (${customerName(customer)}). Please update the credit permission and try again.`
     )
   }
   if (paidOf(sale.payments, round) > total) refuse('Sale on credit should be less or equal to total payable amount')
-  const replaced = sale.edited?.debtor === customer.person_id ? sale.edited.credit : 0
   const owed = (Number(customer.credit_balance) || 0) - replaced
   if (credit > round((Number(customer.credit_limit) || 0) - owed)) refuse('Maximum credit limit exceeded')
 }
