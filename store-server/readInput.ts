@@ -21,13 +21,15 @@ function inWords(issue: z.core.$ZodRawIssue): string {
   return `${field ? `"${asWords(String(field))}"` : 'The request'} ${fault(issue)}.`
 }
 
-/** Forms call "defaultSalesDiscount" the default sales discount. */
+/** Forms call "defaultSalesDiscount" the default sales discount. A sheet's columns, such as "MRP", are words already. */
 const asWords = (name: string) =>
-  name
-    .replace(/([a-z\d])([A-Z])/g, '$1 $2')
-    .replaceAll('_', ' ')
-    .trim()
-    .toLowerCase()
+  /^[A-Z]/.test(name)
+    ? name
+    : name
+        .replace(/([a-z\d])([A-Z])/g, '$1 $2')
+        .replaceAll('_', ' ')
+        .trim()
+        .toLowerCase()
 
 function fault(issue: z.core.$ZodRawIssue): string {
   if (issue.input === undefined || issue.input === null || issue.input === '') return 'is missing'
