@@ -386,7 +386,7 @@ it("keeps an employee's sales apart from those of a name that begins alike", asy
   )
   const { reportDataSvc } = deviceWith(await openReplica(documents))
   const allTime = { start_date: new Date(1976, 0, 1), employee: { name: 'till' } }
-  expect(rowsOf((await reportDataSvc.EmpDetRep(allTime)))).toMatchObject([{ total: 118 }])
+  expect(rowsOf(await reportDataSvc.EmpDetRep(allTime))).toMatchObject([{ total: 118 }])
 })
 
 it('ends a run that nobody waits for, and tells of a damaged sale', async () => {
