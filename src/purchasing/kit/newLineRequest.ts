@@ -3,10 +3,11 @@ import { isSerialised, type Id, type VariantEntry } from '../../items/editor/rec
 import type { ItemRequest } from '../receivingsServerApis'
 import type { NewLineHost } from './recevingCommonCntrlSvcExt'
 
-/** The chosen one, else the one that the item is usually bought in, else the first: it must have a row. */
-export function purchaseUnitOf({ ItemStruct: item, itemUnits }: NewLineHost): Id {
-  const units = itemUnits.map(({ unit }) => unit).filter(Boolean)
-  return [item.unitId, item.defaultPurchaseUnitId].find(unit => unit && units.includes(unit)) ?? units[0] ?? ''
+/** The chosen one, else that of the quantity typed last, else the first: it must have a row. */
+export function purchaseUnitOf({ ItemStruct: { unitId }, itemUnits }: NewLineHost): Id {
+  const rows = itemUnits.filter(({ unit }) => unit)
+  const row = rows.find(({ unit }) => unit === unitId) ?? rows.find(({ isCounted }) => isCounted) ?? rows[0]
+  return row?.unit ?? ''
 }
 
 /** Throws what is missing, in words. */
