@@ -1,4 +1,5 @@
 /** A table pays what its KOTs hold, by Quick Pay or by way of its bill. */
+import { TAX_PROFILE } from '../../../store-server/demoData/restaurant/menuDocuments'
 import type { ItemDocument } from '../../../store-server/documents'
 import type { TableDocument, TableOrder } from '../../../store-server/restaurant/tables'
 import type { Sight } from '../inPage'
@@ -35,7 +36,7 @@ export const tableCheckout: KindOfWrite = {
 
   prepare(documents, random) {
     const addTable = ownTables(documents, random)
-    const { paidFor } = priceList(documents)
+    const { paidFor } = priceList(documents, TAX_PROFILE)
     return fault => {
       const table = addTable(true)
       const dishes = kotsOf(table).flatMap(({ kot_items }) => kot_items)
