@@ -2,7 +2,7 @@
  * Paying and completing a cart on a bad network. An answer may be lost after the work was done, and a
  * browser may send a call twice by itself: the cart as the store server has it tells what is true.
  */
-import { withDecimals } from '../common/numbers/decimals'
+import { moneyRounding } from '../common/numbers/rounding'
 import type { PopupKit } from '../common/screenKit/popupKit'
 import { writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
@@ -26,25 +26,24 @@ export interface SafeWrites {
 }
 
 export function safeWrites(screen: PopupKit, services: Services, { name, readAgain, shown }: WatchedCart): SafeWrites {
-  const { appState, displayFilters } = services
+  const { displayFilters } = services
   const { money } = displayFilters
   const mark = completionMark(services, name)
   const paid = () => shown().payments_total ?? 0
-  const rounded = (amount: number) =>
-    Number(withDecimals(Math.abs(amount), appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? 2))
+  const round = moneyRounding(services)
 
   return {
     async pay(amount, send) {
       const paidBefore = paid()
-      const booked = () => rounded(paid() - paidBefore)
+      const booked = () => round(Math.abs(paid() - paidBefore))
       await writeOnce(services, {
         what: 'The payment',
         send,
         check: () => readAgain().then(() => booked() > 0 || undefined),
         checksRefusal: true
       })
-      if (!(booked() > rounded(amount))) return true
-      const text = `The payments grew by ${money(booked())}, not by ${money(rounded(amount))}. Cancel this payment, then enter it again.`
+      if (!(booked() > round(Math.abs(amount)))) return true
+      const text = `The payments grew by ${money(booked())}, not by ${money(round(Math.abs(amount)))}. Cancel this payment, then enter it again.`
       screen.showErrorPopUp(text, 'Payment booked twice')
       return false
     },

@@ -80,6 +80,8 @@ export interface ServerSale {
   total: number
   /** Of the lines before tax, discounts and charges. */
   noTaxNoDiscountNoCharges: number
+  /** What the discount on the bill is a percent of. Older store servers don't name it. */
+  discountBase?: number
   /** Before the bill discount. */
   totalNoSpotDiscount: number
   /** All discounts. */

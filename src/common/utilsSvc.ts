@@ -2,7 +2,7 @@
 import type { Services } from '../core/services'
 import { partsOfDocumentId } from './documentId'
 import { currencyText } from './numbers/money'
-import { roundOff } from './numbers/roundOff'
+import { roundOff } from './numbers/rounding'
 
 export interface UtilsSvc {
   /** "Rs 1,234.50". A text counts up to its first character that is no part of a number. */

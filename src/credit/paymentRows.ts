@@ -1,5 +1,6 @@
 /** The payments of a refund or of a credit payment, which the device collects before it sends them: one row a type. */
 import type { Services } from '../core/services'
+import type { Round } from '../common/numbers/rounding'
 
 export interface PaymentRow {
   payment_type: string
@@ -16,15 +17,7 @@ export interface PaymentSums {
   amount_due: number
 }
 
-export type RoundMoney = (amount: number) => number
-
-/** Sums of money are compared to the shop's decimals: 100.10 and 200.20 are 300.30. */
-export const moneyRounding =
-  ({ utilsSvc }: Services): RoundMoney =>
-  amount =>
-    utilsSvc.numberRoundOffFormat(amount, 'none') + 0
-
-export function withPayment(rows: readonly PaymentRow[], added: PaymentRow, round: RoundMoney): PaymentRow[] {
+export function withPayment(rows: readonly PaymentRow[], added: PaymentRow, round: Round): PaymentRow[] {
   const before = rows.find(({ payment_type }) => payment_type === added.payment_type)
   const row = { ...(before ?? added), payment_amount: round((before?.payment_amount ?? 0) + added.payment_amount) }
   return before ? rows.map(other => (other === before ? row : other)) : [...rows, row]
@@ -35,7 +28,7 @@ export const withoutPayment = (rows: readonly PaymentRow[], type: string): Payme
 
 export const amountOf = (rows: readonly PaymentRow[]) => rows.reduce((sum, row) => sum + Number(row.payment_amount), 0)
 
-export function sumsOf(rows: readonly PaymentRow[], total: number, round: RoundMoney): PaymentSums {
+export function sumsOf(rows: readonly PaymentRow[], total: number, round: Round): PaymentSums {
   return {
     paymentList: Object.fromEntries(rows.map(row => [row.payment_type, row.payment_amount])),
     totalPaidAmount: round(amountOf(rows)),

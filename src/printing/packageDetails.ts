@@ -1,4 +1,5 @@
 /** A manufacturer sells sizes, colours and numbered pieces: the bill has one line for all of them, the package list each. */
+import { roundFinely } from '../common/numbers/rounding'
 import type { ReceiptLine, ReceiptSale } from './receipt/receiptSale'
 
 export interface PackageDetails {
@@ -48,4 +49,4 @@ function sumOf<Line extends ReceiptLine>(one: Line, other: Line): Line {
 
 /** Rounded, because sums of decimals would show as 0.30000000000000004. */
 const sum = (...values: (number | string | undefined)[]) =>
-  Number(values.reduce<number>((total, value) => total + Number(value ?? 0), 0).toFixed(6))
+  roundFinely(values.reduce<number>((total, value) => total + Number(value ?? 0), 0))

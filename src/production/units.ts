@@ -1,6 +1,6 @@
+import { roundFinely } from '../common/numbers/rounding'
 import type { Services } from '../core/services'
 import type { UnitsInfo } from '../catalogue/itemDocuments'
-import { quantityText } from '../till/quantityText'
 
 export interface UnitOption {
   id: number
@@ -15,11 +15,8 @@ export const unitOptions = (services: Services, unitsInfo: UnitsInfo = {}): Unit
 
 /** "0.125 Kg". */
 export const withUnit = (services: Services, quantity: number | undefined, unitId: number): string =>
-  `${quantityText(quantity ?? 0)} ${unitName(services, unitId)}`
+  `${services.displayFilters.quantityText(quantity ?? 0)} ${unitName(services, unitId)}`
 
-/** As fine as stock is kept: three times 0.1 is not more than 0.3. */
-export const roundQuantity = (quantity: number): number => Number(quantityText(quantity))
-
-/** An empty or negative quantity would book nothing, or the opposite. */
+/** An empty or negative quantity would book nothing, or the opposite. Three times 0.1 is not more than 0.3. */
 export const quantityProblem = (quantity = 0): string | undefined =>
-  roundQuantity(quantity) > 0 ? undefined : 'Enter a quantity above 0.'
+  roundFinely(quantity) > 0 ? undefined : 'Enter a quantity above 0.'

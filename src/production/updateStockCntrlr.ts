@@ -1,4 +1,5 @@
 /** Books stock that was lost or that comes back, without a sale or a purchase. */
+import { roundFinely } from '../common/numbers/rounding'
 import type { Services } from '../core/services'
 import { bookOnce, type Counter, type Doubt } from '../cart/bookOnce'
 import { completionMark } from '../cart/completionMark'
@@ -6,7 +7,7 @@ import { countMovements } from '../cart/countMovements'
 import type { ListedItem } from '../catalogue/itemRecords'
 import type { StockEntryRequest } from '../catalogue/productionDocuments'
 import { installPickingKit, type PickingKit } from './pickingKit'
-import { quantityProblem, roundQuantity, withUnit } from './units'
+import { quantityProblem, withUnit } from './units'
 
 export type StockType = 'Wastage' | 'Add Back'
 
@@ -94,7 +95,7 @@ export function updateStockCntrlr(screen: UpdateStockScreen, services: Services)
 /** An entry is booked whole, so its first pick stands for all. */
 function counterOf(services: Services, { bDecrement, employee_id, items }: StockEntryRequest): Counter {
   const [{ item_id, stockKey, quantity }] = items
-  const change = roundQuantity(bDecrement ? -quantity : quantity)
+  const change = roundFinely(bDecrement ? -quantity : quantity)
   return countMovements(services, item_id, change, { trans_stockKey: stockKey, trans_user: employee_id })
 }
 

@@ -1,4 +1,5 @@
 /** Quantities are compared and added in base units, where they are whole or nearly so: 11 and 13 pieces are 2 boxes. */
+import { roundFinely } from '../common/numbers/rounding'
 import type { Services } from '../core/services'
 import type { SaleLine } from '../transactions/documents/fieldOrders'
 
@@ -11,14 +12,12 @@ export interface LineQuantities {
   setBaseUnits(line: Counted, quantity: number): void
 }
 
-const withoutCrumbs = (quantity: number) => Number(quantity.toFixed(6)) + 0
-
 export function lineQuantities({ commonControllerValidationSvc }: Services): LineQuantities {
   const factorOf = ({ unitId = '', baseUnitId = '', unitsInfo }: Counted) =>
     commonControllerValidationSvc.getFactor(unitId, baseUnitId, unitsInfo)
   return {
     factorOf,
-    inBaseUnits: line => withoutCrumbs(line.quantity_purchased * factorOf(line)),
-    setBaseUnits: (line, quantity) => void (line.quantity_purchased = withoutCrumbs(quantity) / factorOf(line))
+    inBaseUnits: line => roundFinely(line.quantity_purchased * factorOf(line)),
+    setBaseUnits: (line, quantity) => void (line.quantity_purchased = roundFinely(quantity) / factorOf(line))
   }
 }

@@ -1,7 +1,6 @@
 /** All that is known of one sold or received line, as labelled texts. */
 import dayjs from 'dayjs'
 import type { AnyLine } from '../return-lookup/foundRecords'
-import { quantityText } from '../till/quantityText'
 import { entriesOf } from '../transactions/documents/fieldKinds'
 import { discountPercent, unitOf } from './returnSides'
 
@@ -12,12 +11,13 @@ interface Context {
   /** Of the sale; a purchase line carries its own. */
   billDiscountPercent?: number
   figure(value: unknown): number | string
+  quantityText(quantity: number): string
 }
 
 type Row = [label: string, value: number | string | undefined]
 
 export function lineDetails(line: AnyLine & { retUnit?: string }, context: Context): Row[] {
-  const { billDiscountPercent = 0, figure } = context
+  const { billDiscountPercent = 0, figure, quantityText } = context
   const { purchasePrice, mrp, pProfilesData = {} } = unitOf(line)
   const money = line.computations!
   const ownBillDiscount = typeof line.globalDiscountInfo === 'object' && line.globalDiscountInfo.percent

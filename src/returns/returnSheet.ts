@@ -1,8 +1,8 @@
 /** The receipt of a return. */
+import { quantityText } from '../common/numbers/money'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
 import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
 import type { ReturnLine } from '../return-lookup/returnDataClass'
-import { quantityText } from '../till/quantityText'
 import { entriesOf } from '../transactions/documents/fieldKinds'
 import type { CompletedReturn } from './kit/completion'
 import { discountPercent, lineTotal, paidPrice, type ReturnSide } from './returnSides'
@@ -38,7 +38,8 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
   }
 }
 
-function itemRow(item: ReturnLine, { figure, settings: { paperReceipt: shown = {} } }: ShopOnPaper): SheetRow {
+function itemRow(item: ReturnLine, { figure, settings }: ShopOnPaper): SheetRow {
+  const { paperReceipt: shown = {} } = settings
   const units = [
     { serialnumber: item.serialnumber, imeiNumbers: entriesOf(item.imeiNumbers) },
     ...entriesOf(item.uniqueDetails)
@@ -48,7 +49,7 @@ function itemRow(item: ReturnLine, { figure, settings: { paperReceipt: shown = {
       item.name ?? '',
       ...(shown.hsn_display ? [item.hsn ?? ''] : []),
       figure(paidPrice(item)),
-      `${quantityText(item.quantity_purchased)} ${item.unit}`,
+      `${quantityText(item.quantity_purchased, settings)} ${item.unit}`,
       figure(lineTotal(item))
     ],
     details: present(

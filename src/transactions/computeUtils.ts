@@ -1,4 +1,5 @@
 /** How reports and returns count: dates, amounts, and what stored lines come to. */
+import { roundForReports } from '../common/numbers/rounding'
 import type { Services } from '../core/services'
 import { dateText, dateTimeText } from '../common/numbers/dates'
 import { cartMoney, type ComputedCart } from './money/cart'
@@ -78,7 +79,7 @@ export function computeUtils({ appState, utilsSvc }: Services): ComputeUtils {
     getStartOfDayDateFormat: date => dayEdge(date, START_OF_DAY),
     getEndOfDayDateFormat: date => dayEdge(date, END_OF_DAY),
 
-    mathRoundOf: value => (typeof value === 'number' ? Math.round(value * 100) / 100 : value) as typeof value,
+    mathRoundOf: value => (typeof value === 'number' ? roundForReports(value) : value) as typeof value,
     computepxax0dot01: percentOf,
     add: (a, b) => a + b,
     subtract: (a, b) => a - b,

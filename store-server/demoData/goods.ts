@@ -1,4 +1,4 @@
-import { roundTo } from '../sales/arithmetic/rounding'
+import { roundTo } from '../../src/common/numbers/rounding'
 import { catalogue, type Shelf, type Special } from './catalogue'
 import { categories, idOf, subCategories } from './masterData'
 import { brand } from './names'

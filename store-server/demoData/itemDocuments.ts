@@ -1,5 +1,5 @@
 import type { InventoryDocument, ItemDocument, ItemInfo } from '../documents'
-import { roundTo } from '../sales/arithmetic/rounding'
+import { roundTo } from '../../src/common/numbers/rounding'
 import { barcode, stockedBatches } from './batches'
 import type { Shelf } from './catalogue'
 import { DAY_MS, STOCK_COUNTED_DAYS_AGO } from './dates'

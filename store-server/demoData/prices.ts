@@ -1,6 +1,6 @@
 import { DEFAULT_PRICE_PROFILE_ID } from '../baseIds'
 import type { ProfilePrice, UnitsInfo } from '../documents'
-import { roundTo } from '../sales/arithmetic/rounding'
+import { roundTo } from '../../src/common/numbers/rounding'
 import type { Special } from './catalogue'
 import type { Goods } from './goods'
 import { discounts, idOf, priceProfiles, units } from './masterData'

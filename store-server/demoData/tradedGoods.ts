@@ -1,5 +1,5 @@
 import type { CustomerDocument, InventoryDocument, ItemDocument, PersonDocument, StoredDocument } from '../documents'
-import { roundTo } from '../sales/arithmetic/rounding'
+import { roundTo } from '../../src/common/numbers/rounding'
 import { PURCHASES, SALES } from '../settlements/storedBill'
 import { pastPurchases } from './pastPurchases'
 import { pastSales } from './pastSales'

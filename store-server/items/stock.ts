@@ -4,11 +4,11 @@
  */
 import type { InventoryDocument, ItemBatch, StockEntry, UniqueDetails, UnitsInfo } from '../documents'
 import { refuse } from '../refusal'
-import { roundTo } from '../sales/arithmetic/rounding'
+import { roundFinely } from '../../src/common/numbers/rounding'
 import { isSameUnit, uniqueNumbers } from '../sales/openSale/uniqueUnits'
 
 /** Finer than any scale; without rounding, stock would collect the noise of binary fractions. */
-export const roundStock = roundTo(6)
+export const roundStock = roundFinely
 
 /** Units refer to one another; by mistake also in a circle. */
 const MOST_REFERENCES = 100

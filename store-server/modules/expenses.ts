@@ -3,7 +3,7 @@ import type { StoredDocument } from '../documents'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import { restCall, type CallContext, type RestCalls } from '../restCalls'
-import { sum } from '../sales/arithmetic/rounding'
+import { sum } from '../../src/common/numbers/rounding'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 
 interface Expense extends StoredDocument {

@@ -3,7 +3,7 @@ import { dateText } from '../../src/common/numbers/dates'
 import { isLow } from '../../src/reports/stock/stockFigures'
 import type { InventoryDocument, ItemDocument } from '../documents'
 import type { CallContext } from '../restCalls'
-import { sum, type Round } from '../sales/arithmetic/rounding'
+import { sum, type Round } from '../../src/common/numbers/rounding'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 
 const NO_STOCK = { quantity: 0, stock: {}, transactions: {} }

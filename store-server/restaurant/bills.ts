@@ -1,4 +1,5 @@
 /** From the KOTs of an order to its bill, and from the paid bill to the stored sale. */
+import { roundFinely } from '../../src/common/numbers/rounding'
 import { isDeepStrictEqual } from 'node:util'
 import type { z } from 'zod'
 import type { StoredDocument } from '../documents'
@@ -13,7 +14,7 @@ import { saleInProgress } from '../sales/saleCall'
 import { checkoutRequest, transactionTime } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
-import { exactQuantity, findKot, goodsOf, mergedLines, takenBack } from './kotLines'
+import { findKot, goodsOf, mergedLines, takenBack } from './kotLines'
 import { checkNoUnsentLines, fillCart, loadedFrom, saleOfLines, versionsOf } from './kots'
 import { findOrder, isPrinted, orderRequest, removeOrder, type OrderKey, type PlacedOrder } from './tables'
 import type { TableOrder } from './tables'
@@ -53,8 +54,8 @@ function withChangesOf({ lines, loaded }: OpenSale, ordered: SaleLine[]): SaleLi
   for (const missing of merged.filter(({ quantity }) => quantity < 0)) {
     for (const line of merged.filter(other => other.quantity > 0 && isSameGoods(other, missing))) {
       const taken = Math.min(line.quantity, -missing.quantity)
-      line.quantity = exactQuantity(line.quantity - taken)
-      missing.quantity = exactQuantity(missing.quantity + taken)
+      line.quantity = roundFinely(line.quantity - taken)
+      missing.quantity = roundFinely(missing.quantity + taken)
     }
   }
   return merged.filter(({ quantity }) => quantity > 0).map((line, index) => ({ ...line, line: index + 1 }))

@@ -2,6 +2,7 @@
  * The lines of a KOT stand twice: whole in a document of their own, from which carts are filled,
  * and in short in the table's document, which every device draws.
  */
+import { roundFinely } from '../../src/common/numbers/rounding'
 import type { KotItem } from '../../src/restaurant/tableDocument'
 import type { StoredDocument } from '../documents'
 import { refuse } from '../refusal'
@@ -20,7 +21,6 @@ type Kitchen = Pick<CallContext, 'settings'> & { maindb: Books }
 const COUNTER_ID = 'counter_kot'
 
 /** Finer than any scale; sums of weights would otherwise collect the noise of binary fractions. */
-export const exactQuantity = (quantity: number) => Number(quantity.toFixed(6))
 
 export async function findKot({ maindb }: Kitchen, sale_id: number): Promise<KotDocument> {
   return (await maindb.get<KotDocument>(kotId(sale_id))) ?? refuse('This KOT is not there any more.')
@@ -70,7 +70,7 @@ export function mergedLines(lines: SaleLine[], kindOf: (line: SaleLine) => unkno
   const merged = new Map<string, SaleLine>()
   for (const line of lines) {
     const kind = JSON.stringify(kindOf(line))
-    merged.set(kind, { ...line, quantity: exactQuantity(line.quantity + (merged.get(kind)?.quantity ?? 0)) })
+    merged.set(kind, { ...line, quantity: roundFinely(line.quantity + (merged.get(kind)?.quantity ?? 0)) })
   }
   return [...merged.values()].map((line, index) => ({ ...line, line: index + 1 }))
 }

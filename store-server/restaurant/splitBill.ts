@@ -1,10 +1,11 @@
 /** Guests who pay apart: units of an order's lines become an order of their own. The kitchen hears nothing of it. */
+import { roundFinely } from '../../src/common/numbers/rounding'
 import { z } from 'zod'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import type { SaleLine } from '../sales/openSale/openSale'
-import { addKot, exactQuantity, findKot, removeKot, setLines } from './kotLines'
+import { addKot, findKot, removeKot, setLines } from './kotLines'
 import { addOrder, checkNotPrinted, findOrder, NO_PARENT, tableNumber } from './tables'
 
 /** `index` is the place of the KOT in the order, `indx` that of the line in the KOT. */
@@ -48,7 +49,7 @@ function takeOff(kots: SaleLine[][], units: z.output<typeof splitLine>): SaleLin
   const { index, indx, item_id, quantity_purchased: quantity } = units
   const line = kots.at(index)?.at(indx)
   if (line?.item_id !== item_id || line.quantity < quantity) refuse(CHANGED)
-  line.quantity = exactQuantity(line.quantity - quantity)
+  line.quantity = roundFinely(line.quantity - quantity)
   return { ...line, quantity }
 }
 

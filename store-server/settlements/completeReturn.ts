@@ -2,7 +2,8 @@
 import type { InventoryDocument, StockEntry, UniqueDetails } from '../documents'
 import { bookMovement, stockOf, takeUnits } from '../items/stock'
 import { refuse } from '../refusal'
-import type { Round } from '../sales/arithmetic/rounding'
+import { refundOf } from '../../src/return-lookup/refundOf'
+import type { Round } from '../../src/common/numbers/rounding'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 import { isSameUnit } from '../sales/openSale/uniqueUnits'
 import type { Books } from '../sales/storedSale/bookSale'
@@ -10,7 +11,7 @@ import { withChange } from '../sales/storedSale/saleDocument'
 import { wasTakenFromStock } from '../sales/storedSale/stock'
 import type { SettingsDocument } from '../settings/defaultSettings'
 import { returnDocument, type StoredReturn } from './returnDocument'
-import { returnedLines, type AskedLine, type ReturnedLine } from './returnedLines'
+import { isLastReturn, returnedLines, type AskedLine, type ReturnedLine } from './returnedLines'
 import { amountOf, creditIn, lowerBalance, openCredit, storedBill, type BillSide, type StoredBill } from './storedBill'
 
 export interface ReturnRequest extends Pick<StoredReturn, 'parentId' | 'comment' | 'total' | 'payments'> {
@@ -43,8 +44,15 @@ export async function completeReturn(books: Books, side: BillSide, request: Retu
 
 const TO_WHOLE_NUMBERS = ['upward', 'downward', 'round']
 
-function checkTotal(total: number, lines: ReturnedLine[], { header }: StoredBill, settings: SettingsDocument): void {
-  const worth = lines.reduce((sum, { money }) => sum + money.total, 0)
+function checkTotal(total: number, lines: ReturnedLine[], bill: StoredBill, settings: SettingsDocument): void {
+  const { header, returns } = bill
+  const refunded = returns.reduce((all, earlier) => all + Number(earlier.header.total), 0)
+  const worth = refundOf({
+    worth: lines.reduce((all, { money }) => all + money.total, 0),
+    billTotal: Number(header.total) - (Number(header.deliveryCharge) || 0),
+    refunded,
+    isLast: isLastReturn(bill, lines)
+  })
   const step = TO_WHOLE_NUMBERS.includes(header.round_off_method)
     ? 1
     : 10 ** -Number(settings.numberFormat.decimalDigits)

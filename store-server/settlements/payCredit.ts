@@ -1,7 +1,7 @@
 /** A customer pays off sales, or the shop purchases. */
 import { FORMS } from '../../src/transactions/documents/transactionForms'
 import { refuse } from '../refusal'
-import { sum, type Round } from '../sales/arithmetic/rounding'
+import { sum, type Round } from '../../src/common/numbers/rounding'
 import type { Books } from '../sales/storedSale/bookSale'
 import { joined, lowerBalance, openCredit, storedBill, type BillSide, type StoredBill } from './storedBill'
 

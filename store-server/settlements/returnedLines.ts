@@ -62,8 +62,24 @@ function inAskedUnit(parent: Fields, { quantity, unitId, unit }: AskedLine): Fie
   return { ...fields, unitId: String(unitId), unit: unit ?? '' }
 }
 
+/** In base units. */
+const leftOf = (parent: Fields, returned: Fields[]) =>
+  roundStock(returned.reduce((rest, line) => rest - baseQuantity(line), baseQuantity(parent)))
+
+/** Nothing is left of the bill after these lines. */
+export function isLastReturn(bill: StoredBill, lines: ReturnedLine[]): boolean {
+  const returned = [...bill.returns.flatMap(earlier => earlier.lines), ...lines.map(({ fields }) => fields)]
+  return bill.lines.every(
+    parent =>
+      leftOf(
+        parent,
+        returned.filter(({ line }) => line === parent.line)
+      ) <= 0
+  )
+}
+
 function checkedQuantity(parent: Fields, earlier: Fields[], returned: Fields): number {
-  const left = roundStock(earlier.reduce((rest, line) => rest - baseQuantity(line), baseQuantity(parent)))
+  const left = leftOf(parent, earlier)
   const quantity = baseQuantity(returned)
   if (quantity <= 0) refuse(`The quantity of ${parent.name} must be above 0.`)
   if (left <= 0) refuse(`Nothing of ${parent.name} is left to return.`)

@@ -7,7 +7,7 @@ import type { StoredPayment } from '../../src/transactions/documents/transDoc'
 import { FORMS, type TransactionForm } from '../../src/transactions/documents/transactionForms'
 import type { PersonDocument, StoredDocument } from '../documents'
 import { refuse } from '../refusal'
-import { sum, type Round } from '../sales/arithmetic/rounding'
+import { sum, type Round } from '../../src/common/numbers/rounding'
 import type { Books } from '../sales/storedSale/bookSale'
 import { joinFields, splitFields } from '../sales/storedSale/transactionFields'
 

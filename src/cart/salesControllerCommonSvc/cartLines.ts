@@ -1,3 +1,4 @@
+import { roundFinely } from '../../common/numbers/rounding'
 import type { CartLine } from '../serverSale'
 
 /**
@@ -19,4 +20,4 @@ export const isSoldByUnit = ({ imeiCount, is_serialized }: { imeiCount?: number;
 
 /** The discount as it was given, and as a request names it: a percent, or the amount off one unit. */
 export const typedDiscount = ({ discount, discountBy, discounted_price, quantity }: CartLine): number =>
-  discountBy === 'value' && quantity ? Number((discounted_price / quantity).toFixed(6)) : discount
+  discountBy === 'value' && quantity ? roundFinely(discounted_price / quantity) : discount

@@ -21,9 +21,9 @@ export function installDiscount(screen: CartScreen, services: Services): void {
   const shownSale = () => screen.serverSalesDataClone.salesData
 
   function discountBase(): number {
-    const { noTaxNoDiscountNoCharges, totalNoSpotDiscount } = shownSale()
+    const { discountBase: named, noTaxNoDiscountNoCharges, totalNoSpotDiscount } = shownSale()
     const isOnTotal = appState.mergedConfigurationsData?.salesConfig?.discountMethod === 'onTotal'
-    return Math.abs(isOnTotal ? totalNoSpotDiscount : noTaxNoDiscountNoCharges)
+    return named ?? Math.abs(isOnTotal ? totalNoSpotDiscount : noTaxNoDiscountNoCharges)
   }
 
   function discountError(): string {

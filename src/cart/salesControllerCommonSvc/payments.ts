@@ -1,6 +1,6 @@
 /** Payments, and what is checked before one goes to the store server. */
+import { moneyRounding } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
-import { withDecimals } from '../../common/numbers/decimals'
 import type { PaymentParams } from '../salesServerApis'
 import { SALE_ON_CREDIT, type SalePayment } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
@@ -35,8 +35,7 @@ export function installPayments(screen: CartScreen, services: Services): void {
   const { appState } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
   /** Sums of money miss their value by a hair, which must not count as beyond a limit. */
-  const rounded = (amount: number) =>
-    Number(withDecimals(amount, appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? 2))
+  const rounded = moneyRounding(services)
   const sumOf = (payments: SalePayment[]) =>
     payments.reduce((sum, { payment_amount }) => sum + Math.abs(payment_amount), 0)
 

@@ -1,6 +1,6 @@
 /** A cash sale in two presses, and the way back from a checkout that was not confirmed. */
+import { moneyRounding } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
-import { withDecimals } from '../../common/numbers/decimals'
 import type { CheckoutRecord } from '../checkoutRecord'
 import type { CartScreen } from './salesCartKit'
 
@@ -28,8 +28,7 @@ export function installQuickPay(screen: CartScreen, services: Services): void {
 
     doQuickSale(amount) {
       if (screen.isPopupOpen || screen.elementAddCall) return
-      const digits = services.appState.mergedConfigurationsData?.numberFormat?.decimalDigits
-      Object.assign(screen, { isReceiptMode: true, tenderedAmt: Number(withDecimals(amount, digits)) })
+      Object.assign(screen, { isReceiptMode: true, tenderedAmt: moneyRounding(services)(amount) })
       const pay = (sale?: CheckoutRecord) => screen.quickPayConfirmed?.(sale)
       screen.confirmSalePopup(question(amount), 'Confirmation', pay, () => screen.cancelCheckout())
     },

@@ -1,6 +1,6 @@
 /** The sale in progress on one screen: reading it, showing it, emptying it. */
+import { moneyRounding } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
-import { withDecimals } from '../../common/numbers/decimals'
 import type { Popover } from '../../common/overlays/modalViews'
 import { emptySaleState, type SaleState } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
@@ -48,9 +48,8 @@ export function installSale(screen: CartScreen, services: Services): void {
       const sale = state.salesData
       state.noOfItemsInCart = sale.cart.length
       screen.getCartTotalQuantityAndAmount()
-      const digits = appState.mergedConfigurationsData?.numberFormat?.decimalDigits
       // Below 0 the customer gets change: that is no amount to pay.
-      sale.amount_tendered = sale.amount_due > 0 ? Number(withDecimals(sale.amount_due, digits)) : ''
+      sale.amount_tendered = sale.amount_due > 0 ? moneyRounding(services)(sale.amount_due) : ''
       if (!screen.isReceiptMode) delete appState.g_paymentType
       const isOwingKnown = screen.creditUsedAmount !== undefined
       if (sale.customer_id && !isOwingKnown) void screen.getPendingPaymentsByCustomer(sale.customer_id)

@@ -1,6 +1,6 @@
+import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import { isNoAnswer } from '../../common/restClient'
-import { quantityText } from '../../till/quantityText'
 import type { SaleAnswer, ServerSale } from '../serverSale'
 import type { AddedItem } from './applyServerSale'
 import { forgetSaleDetails } from './checkoutDetails'
@@ -45,7 +45,7 @@ export async function countingOne(screen: CartScreen, itemId: number, call: Prom
   const [before, now] = [shown, answer].map(sale => linesOf(sale).reduce((sum, { quantity }) => sum + quantity, 0))
   if (Math.round(Math.abs(now - before)) === 2) {
     const [{ name }] = [answer, shown].flatMap(linesOf)
-    const text = `The quantity of ${name} went from ${quantityText(before)} to ${quantityText(now)}. Please check it.`
+    const text = `The quantity of ${name} went from ${roundFinely(before)} to ${roundFinely(now)}. Please check it.`
     screen.showErrorPopUp(text, 'Counted twice')
   }
   return answer

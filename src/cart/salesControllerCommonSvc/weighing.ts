@@ -1,6 +1,6 @@
 /** Lines whose quantity comes from a weighing scale. */
+import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
-import { withDecimals } from '../../common/numbers/decimals'
 import type { CartLine } from '../serverSale'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
@@ -18,8 +18,6 @@ export interface WeighingKit {
   cancelWeighingMachineReading(): void
 }
 
-const WEIGHT_DECIMALS = 6
-
 const lastReading = (services: Services) => services.serialPortSvc.getLastReadingOfWeighingMachine()
 
 export function installWeighing(screen: CartScreen, services: Services, views: KitViews): void {
@@ -36,7 +34,7 @@ export function installWeighing(screen: CartScreen, services: Services, views: K
       screen.cancelWeighingMachineReading()
       await screen.saleItemEdit({
         ...line,
-        quantity: Number(withDecimals(line.quantity - 1 + reading, WEIGHT_DECIMALS))
+        quantity: roundFinely(line.quantity - 1 + reading)
       })
     },
     cancelWeighingMachineReading: () => views.close('weighing')

@@ -49,6 +49,12 @@ const number: FieldKind<number> = {
   isTypedOver: true
 }
 
+/** No sign for thousands: where the decimals follow a comma, "1.125" would be more than a ton of what is 1,125 Kg. */
+const quantity: FieldKind<number> = {
+  ...number,
+  read: (entry, { decimal } = PLAIN) => readNumber(entry.trim(), { decimal, thousands: '' })
+}
+
 function readNumber(entry: string, { decimal, thousands }: Separators): number | undefined {
   const [whole, ...decimals] = entry.split(decimal)
   const groups = thousands ? whole.split(thousands) : [whole]
@@ -88,5 +94,5 @@ const time: FieldKind<DateValue> = {
   read: entry => datetime.read(`1970-01-01T${entry || 'none'}`)
 }
 
-export const fieldKinds = { text, password, number, date, datetime, time }
+export const fieldKinds = { text, password, number, quantity, date, datetime, time }
 export type KindName = keyof typeof fieldKinds

@@ -2,11 +2,15 @@
 import type { Services } from '../../core/services'
 import { dateText, dateTimeText, type DateValue } from './dates'
 import { limitedDecimals } from './decimals'
-import { amountText } from './money'
+import { billAmountText, figureText, quantityText, unitPriceText } from './money'
 
 export interface DisplayFilters {
   /** "Rs 1,234.50". Screens always show the symbol first; nothing for a missing amount. */
   money: (amount: number | string | undefined) => string
+  /** The same for the price of one unit, which may have more decimals than money. */
+  unitPrice: (price: number | string | undefined) => string
+  /** The quantity that is charged, with all its decimals. */
+  quantityText: (quantity: number) => string
   /** By the shop's date format, alone and with the time. */
   date: (value: DateValue) => string
   dateTime: (value: DateValue) => string
@@ -17,15 +21,21 @@ export interface DisplayFilters {
 }
 
 export function displayFilters({ appState }: Services): DisplayFilters {
+  const settings = () => appState.mergedConfigurationsData
+  const withSymbol =
+    (text: typeof billAmountText) =>
+    (amount: number | string = '') =>
+      amount === '' ? '' : (appState.currency_sym ?? '') + text(amount, settings())
   return {
-    money(amount = '') {
-      if (amount === '') return ''
-      return (appState.currency_sym ?? '') + amountText(amount, appState.mergedConfigurationsData)
+    money: withSymbol(billAmountText),
+    unitPrice: withSymbol(unitPriceText),
+    quantityText: quantity => quantityText(quantity, settings()),
+    date: value => dateText(value, settings()),
+    dateTime: value => dateTimeText(value, settings()),
+    decimalsLimitFilter(value, digits) {
+      const figure = limitedDecimals(value, digits ?? settings()?.numberFormat?.decimalDigits)
+      return typeof figure === 'number' ? figure : figureText(figure, settings())
     },
-    date: value => dateText(value, appState.mergedConfigurationsData),
-    dateTime: value => dateTimeText(value, appState.mergedConfigurationsData),
-    decimalsLimitFilter: (value, digits) =>
-      limitedDecimals(value, digits ?? appState.mergedConfigurationsData?.numberFormat?.decimalDigits),
     stringLimitFilter: (text, length = 10) => (typeof text === 'string' ? text.slice(0, length) : '')
   }
 }

@@ -1,14 +1,10 @@
 import type { ShopSettings } from '../../core/appState'
-import { withDecimals } from './decimals'
+import { decimalCount, withDecimals } from './decimals'
+import { FEWEST_DECIMALS, roundFinely, roundForReports } from './rounding'
 
 /** "1,234.50": the amount by the shop's separators, always with two decimals. */
-export function amountText(value: number | string, settings: ShopSettings = {}): string {
-  const amount = Number.parseFloat(String(value))
-  const rounded = Number.isFinite(amount) ? Math.round(amount * 100) / 100 : 0
-  const [whole, decimals] = withDecimals(rounded, 2).split('.')
-  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, () => settings.thousandsSeparator?.value ?? '')
-  return grouped + (settings.decimalPoint?.value || '.') + decimals
-}
+export const amountText = (value: number | string, settings: ShopSettings = {}): string =>
+  grouped(roundForReports(numberIn(value)), FEWEST_DECIMALS, settings)
 
 /** "Rs 1,234.50": with the currency symbol on the shop's side. */
 export function currencyText(value: number | string, settings: ShopSettings = {}): string {
@@ -16,3 +12,38 @@ export function currencyText(value: number | string, settings: ShopSettings = {}
   const amount = amountText(value, settings)
   return settings.currencySide?.value ? amount + symbol : symbol + amount
 }
+
+/** An amount as bills and payments have it: with the shop's decimals, and never less than two. */
+export const billAmountText = (value: number | string, settings: ShopSettings = {}): string =>
+  grouped(numberIn(value), billDecimals(settings), settings)
+
+/** The price of one unit, with all its decimals: a gram may cost 0.054. */
+export function unitPriceText(value: number | string, settings: ShopSettings = {}): string {
+  const price = roundFinely(numberIn(value))
+  const [, decimals = ''] = String(price).split('.')
+  return grouped(price, Math.max(billDecimals(settings), decimals.length), settings)
+}
+
+const billDecimals = ({ numberFormat }: ShopSettings) =>
+  Math.max(FEWEST_DECIMALS, decimalCount(numberFormat?.decimalDigits))
+
+function numberIn(value: number | string): number {
+  const number = Number.parseFloat(String(value))
+  return Number.isFinite(number) ? number : 0
+}
+
+function grouped(amount: number, digits: number, settings: ShopSettings): string {
+  const [whole, decimals] = withDecimals(amount, digits).split('.')
+  const groups = whole.replace(/\B(?=(\d{3})+$)/g, () => settings.thousandsSeparator?.value ?? '')
+  return groups + decimalMark(settings) + decimals
+}
+
+/** A figure as it stands, with the shop's sign before the decimals. */
+export const figureText = (figure: number | string, settings?: ShopSettings): string =>
+  String(figure).replace('.', decimalMark(settings))
+
+/** The quantity that is charged, with all its decimals. */
+export const quantityText = (quantity: number, settings?: ShopSettings): string =>
+  figureText(roundFinely(quantity), settings)
+
+const decimalMark = ({ decimalPoint }: ShopSettings = {}) => decimalPoint?.value || '.'

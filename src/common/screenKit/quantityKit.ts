@@ -1,5 +1,7 @@
 import type { Services } from '../../core/services'
-import { decimalCount, withDecimals } from '../numbers/decimals'
+import { decimalCount } from '../numbers/decimals'
+import { figureText } from '../numbers/money'
+import { roundTo } from '../numbers/rounding'
 
 export interface QuantityKit {
   /** The quantity as the settings' number format shows it; tiny ones as "5.0e-5". */
@@ -19,7 +21,9 @@ export function installQuantityKit(screen: QuantityKit, services: Services): voi
     const { qtyDecimalDigits, showQuantityInExpont } = services.appState.mergedConfigurationsData?.numberFormat ?? {}
     const digits = decimalCount(qtyDecimalDigits ?? FINEST_DIGITS)
     const isTiny = number !== 0 && Math.abs(number) < smallestShown(digits)
-    return isTiny && showQuantityInExpont ? number.toExponential(1) : Number(withDecimals(number, digits))
+    if (isTiny && showQuantityInExpont) return number.toExponential(1)
+    const rounded = roundTo(digits)(number)
+    return Number.isInteger(rounded) ? rounded : figureText(rounded, services.appState.mergedConfigurationsData)
   }
 }
 

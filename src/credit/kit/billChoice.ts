@@ -1,7 +1,7 @@
 /** Whose bills are paid, and which of them. */
+import { moneyRounding } from '../../common/numbers/rounding'
 import { toRef } from 'vue'
 import type { Services } from '../../core/services'
-import { moneyRounding } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import { ALL_BILLS, CHOSEN_BILLS, type PaymentInProgress, type SelectionType } from './paymentInProgress'
 import {

@@ -1,9 +1,10 @@
 /** The one call of a credit payment, and its receipt. */
+import { moneyRounding } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PrintedCreditPayment } from '../../printing/printRecords'
 import { bookOnce, type Counter } from '../../cart/bookOnce'
 import { completionMark } from '../../cart/completionMark'
-import { amountOf, moneyRounding } from '../paymentRows'
+import { amountOf } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import type { CreditPaymentRequest } from '../paymentsServerApis'
 import { paymentOf, type Payee, type PaymentInProgress } from './paymentInProgress'

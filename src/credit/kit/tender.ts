@@ -1,14 +1,8 @@
 /** The money that is handed over. Each visit begins without any. */
+import { moneyRounding } from '../../common/numbers/rounding'
 import { toRef } from 'vue'
 import type { Services } from '../../core/services'
-import {
-  installPaymentRows,
-  moneyRounding,
-  sumsOf,
-  withoutPayment,
-  withPayment,
-  type PaymentRowsKit
-} from '../paymentRows'
+import { installPaymentRows, sumsOf, withoutPayment, withPayment, type PaymentRowsKit } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 
 export interface TenderKit extends PaymentRowsKit {

@@ -1,4 +1,5 @@
 /** The window with the details of a stored item: opening it, its views, closing it. */
+import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils } from '../../common/screenKit'
@@ -6,7 +7,6 @@ import type { BatchUnitsHost } from './batchUnits'
 import { readShownItem } from './readShownItem'
 import type { ShownItem } from './records'
 import type { TaxesKit } from './taxes'
-import { unitComputer } from './unitArithmetic'
 import { noPendingPrices } from './unitRows'
 
 export interface DetailsKit {
@@ -37,8 +37,7 @@ export interface DetailsKit {
 export type DetailsHost = BatchUnitsHost & TaxesKit & DetailsKit
 
 export function installDetails(screen: DetailsHost, commonUtils: CommonUtils, services: Services): void {
-  const { appState, COMMONFUNC, commonControllerValidationSvc, itemDataSvc, screenRouter, utilsSvc } = services
-  const { getRoundOffNum } = unitComputer(appState)
+  const { COMMONFUNC, commonControllerValidationSvc, itemDataSvc, screenRouter, utilsSvc } = services
   const visit = screenRouter.visit.value
   const taxesOf = (ids: readonly number[] = []) => itemDataSvc.getTaxesById(ids).filter(tax => tax !== undefined)
   let lastOpening = 0
@@ -56,7 +55,7 @@ export function installDetails(screen: DetailsHost, commonUtils: CommonUtils, se
   }
 
   function take({ item, inventory }: Awaited<ReturnType<typeof readShownItem>>): void {
-    for (const unit of Object.values(item.unitsInfo ?? {})) unit.purchasePrice = getRoundOffNum(unit.purchasePrice || 0)
+    for (const unit of Object.values(item.unitsInfo ?? {})) unit.purchasePrice = roundFinely(unit.purchasePrice || 0)
     screen.purchaseTaxes = taxesOf(item.purchaseTaxes)
     screen.salesTaxes = taxesOf(item.salesTaxes)
     screen.myItem = Object.assign(item, {

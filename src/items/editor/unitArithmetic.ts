@@ -1,6 +1,6 @@
 /** From the unit rows of a form to the unit entries of an item, and what follows from a factor. */
+import { roundFinely } from '../../common/numbers/rounding'
 import type { ProfilePrice } from '../../catalogue/itemDocuments'
-import { withDecimals } from '../../common/numbers/decimals'
 import type { AppState } from '../../core/appState'
 import type { ItemForm, UnitEntries, UnitEntry, UnitRow } from './records'
 
@@ -92,30 +92,26 @@ export function carryOf<Unit extends { factor: number }>(
 
 export function unitComputer(appState: AppState) {
   const settings = () => appState.ConfigurationsData?.itemSettings ?? {}
-  const getRoundOffNum = (value: number) =>
-    Number(withDecimals(value, appState.mergedConfigurationsData?.numberFormat?.decimalDigits))
 
   function carryPrices({ from, to, size }: Carry<Prices>): void {
-    if (settings().bAutoComputePP) to.purchasePrice = getRoundOffNum((from.purchasePrice ?? 0) * size)
-    if (settings().bAutoComputeMRP) to.mrp = getRoundOffNum((from.mrp ?? 0) * size)
+    if (settings().bAutoComputePP) to.purchasePrice = roundFinely((from.purchasePrice ?? 0) * size)
+    if (settings().bAutoComputeMRP) to.mrp = roundFinely((from.mrp ?? 0) * size)
   }
 
   /** Of every profile that both rows have, or of the one named. */
   function computeProfilePrice({ from, to, size }: Carry<UnitRow>, profileId?: number): void {
     for (const entry of to.pProfilesData.filter(one => !profileId || one.profileId === profileId)) {
       const source = from.pProfilesData.findLast(one => (one.profileId || '') === (entry.profileId || ''))
-      if (source) entry.salesPrice = getRoundOffNum((source.salesPrice ?? 0) * size)
+      if (source) entry.salesPrice = roundFinely((source.salesPrice ?? 0) * size)
     }
   }
 
   function computeProfilePriceEdit({ from, to, size }: Carry<UnitEntry>): void {
     for (const [id, price] of Object.entries(to.pProfilesData))
-      if (id in from.pProfilesData)
-        price.sellingPrice = getRoundOffNum((from.pProfilesData[id].sellingPrice ?? 0) * size)
+      if (id in from.pProfilesData) price.sellingPrice = roundFinely((from.pProfilesData[id].sellingPrice ?? 0) * size)
   }
 
   return {
-    getRoundOffNum,
     computeProfilePrice,
     followRows(carry: Carry<UnitRow>): void {
       carryPrices(carry)

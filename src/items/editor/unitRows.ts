@@ -1,4 +1,5 @@
 /** The rows in which the new-item form and the purchase screens take units and their prices. */
+import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { EditorBase } from './editorBase'
 import { unitRow, type Id, type ItemForm, type ProfileEntry, type UnitEntries, type UnitRow } from './records'
@@ -79,7 +80,7 @@ export function installUnitRows(screen: UnitRowsHost, services: Services): void 
     for (const row of rows) {
       if (row === counted || counted.quantity === undefined) continue
       const size = commonControllerValidationSvc.getFactorAB(counted.unit, row.unit, baseUnitId, units)
-      row.quantity = computer.getRoundOffNum(counted.quantity * size)
+      row.quantity = roundFinely(counted.quantity * size)
     }
   }
 

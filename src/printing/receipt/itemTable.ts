@@ -1,5 +1,5 @@
 /** The table of what was sold: one column for each switch that is on, and one for each tax of the sale. */
-import { dateText, switchedOn, text, wordsOf, type Receipt } from './receipt'
+import { dateText, switchedOn, text, unitPrice, wordsOf, type Receipt } from './receipt'
 import type { ReceiptLine } from './receiptSale'
 
 type Align = 'left' | 'center' | 'right'
@@ -67,7 +67,7 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       align: 'center',
       cell: line => `${text(line.warranty)} ${text(line.warrantyTerms)}`.trim()
     },
-    { isShown: invoice.showPrice, heading: 'Price', align: 'right', cell: line => money(line.price) },
+    { isShown: invoice.showPrice, heading: 'Price', align: 'right', cell: line => unitPrice(receipt, line.price) },
     {
       isShown: invoice.showPriceExTax,
       heading: words('Price Excluding Tax', 'Price Ex Tax'),

@@ -1,3 +1,4 @@
+import { roundFinely } from '../../common/numbers/rounding'
 import dayjs from 'dayjs'
 import { amountText } from '../../common/numbers/money'
 import type { InvoiceSettings, SettingsDocument } from '../../settings/settingsDocument'
@@ -44,6 +45,10 @@ export function dateText(value: string | number | Date | null | undefined, patte
   const date = dayjs(value)
   return date.isValid() ? date.format(pattern) : String(value)
 }
+
+/** With all its decimals: a gram may cost 0.054. */
+export const unitPrice = ({ money }: Receipt, price = 0) =>
+  Number(money(price)) === roundFinely(price) ? money(price) : String(roundFinely(price))
 
 /** "1,234.50", whatever the shop's separators are. */
 export const twoDecimals = (amount: number) => amountText(amount, { thousandsSeparator: { value: ',' } })

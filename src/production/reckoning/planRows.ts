@@ -1,6 +1,6 @@
 /** From the prepared items of a plan to its raw ingredients, their batches and their cost. */
+import { roundFinely } from '../../common/numbers/rounding'
 import type { PlanEntry, PlanIngredient, PlanPick } from '../../catalogue/productionDocuments'
-import { roundQuantity } from '../units'
 import { billOf, deletedItem, latestPrice, pathTo, problemOf, type Pantry, type StockedItem } from './pantry'
 
 export interface IngredientRow {
@@ -31,7 +31,7 @@ type Rows = Map<string, IngredientRow>
 export function getIngredientsList(pantry: Pantry, chosen: readonly Need[]): IngredientRow[] {
   const rows: Rows = new Map()
   for (const need of chosen) getBasicBomData(pantry, need, rows, [])
-  return [...rows.values()].map(row => ({ ...row, orderQuantity: roundQuantity(row.orderQuantity ?? 0) }))
+  return [...rows.values()].map(row => ({ ...row, orderQuantity: roundFinely(row.orderQuantity ?? 0) }))
 }
 
 function getBasicBomData(pantry: Pantry, need: Need, rows: Rows, above: StockedItem[]): void {
@@ -87,7 +87,7 @@ function costedRow(pantry: Pantry, row: IngredientRow): IngredientRow {
 
   const needed = Math.max(0, row.orderQuantity ?? 0)
   const batchList = getBatchesList(pantry, item, needed)
-  const deficiencyStock = Math.max(0, roundQuantity(needed - stockQuantity))
+  const deficiencyStock = Math.max(0, roundFinely(needed - stockQuantity))
   const deficiencyCost = deficiencyStock * latestPrice(pantry, item, row.unitId) * pantry.taxFactor(item)
   const totalCost = getCostFromBatches(pantry, batchList)
   return { ...row, stockQuantity, batchList, totalCost, deficiencyStock, deficiencyCost, problem }

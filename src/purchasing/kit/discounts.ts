@@ -1,5 +1,5 @@
 /** The discount of a line, and the form of the discount on the whole bill. The store server reckons what counts. */
-import { withDecimals } from '../../common/numbers/decimals'
+import { roundTo } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { BillDiscount, PurchaseLine } from '../serverPurchase'
 import { shownPurchase, type PurchaseKit } from './purchaseKit'
@@ -30,7 +30,7 @@ const LOADED_PERCENT_DIGITS = 2
 
 export function installDiscounts(screen: PurchaseKit, { receivingsServerApis }: Services): void {
   const form = () => screen.globalDiscountParamTemp
-  const rounded = (figure: number, digits = screen.decimalsLimit) => Number(withDecimals(figure, digits))
+  const rounded = (figure: number, digits = screen.decimalsLimit) => roundTo(digits)(figure)
 
   function base(): number {
     const { totalNoGlobalDiscount = 0, totalNoTaxNoDiscount = 0 } = shownPurchase(screen)

@@ -1,5 +1,5 @@
 /** Changing a line of the cart. The form works on a copy: the line on show is the store server's word. */
-import { withDecimals } from '../../common/numbers/decimals'
+import { roundFinely, roundTo } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PurchaseLine, ReceiveData } from '../serverPurchase'
 import { shownPurchase, type PurchaseKit, type PurchaseViews } from './purchaseKit'
@@ -37,7 +37,7 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
   function show(answer: ReceiveData): void {
     const { amountDue, bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount } = answer
     const changed = { bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount }
-    const offered = amountDue ? { amount_tendered: rounded(amountDue) } : {}
+    const offered = amountDue ? { amount_tendered: roundTo(screen.decimalsLimit)(amountDue) } : {}
     shared.show({ ...shownPurchase(screen), ...changed, ...offered })
     screen.checkIfTaxChanged(cart)
   }
@@ -50,8 +50,6 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
     if (!answer.warning || (await screen.confirmStep(answer.warning, 'Warning')) || !asBegun) return show(answer)
     show((await receivingsServerApis.saveRecvItemEditApi(asSent(asBegun))).data)
   }
-
-  const rounded = (amount = 0) => Number(withDecimals(amount, screen.decimalsLimit))
 
   const members: LineEditKit = {
     EditTrue: false,
@@ -75,9 +73,9 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
       const { mrp, purchasePrice, sellingPrice } = line
       Object.assign(screen, { EditTrue: isEditing, cartIndex: index })
       Object.assign(begin(line), {
-        mrp: rounded(mrp),
-        purchasePrice: rounded(purchasePrice),
-        sellingPrice: rounded(sellingPrice)
+        mrp: roundFinely(mrp ?? 0),
+        purchasePrice: roundFinely(purchasePrice ?? 0),
+        sellingPrice: roundFinely(sellingPrice ?? 0)
       })
     },
     computeUnitPrices(line) {

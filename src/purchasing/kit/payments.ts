@@ -1,5 +1,5 @@
 /** Payments to the supplier, and what is checked before one goes to the store server. */
-import { withDecimals } from '../../common/numbers/decimals'
+import { moneyRounding } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PaymentParams } from '../receivingsServerApis'
 import { amountPaidBy, CHEQUE, PURCHASE_ON_CREDIT } from '../serverPurchase'
@@ -35,7 +35,7 @@ export function installPayments(screen: PurchaseKit, services: Services): void {
   const usualType = () => appState.mergedConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash'
   const purchase = () => shownPurchase(screen)
   /** Sums of money miss their value by a hair, which must not count as beyond a limit. */
-  const rounded = (amount: number) => Number(withDecimals(amount, screen.decimalsLimit))
+  const rounded = moneyRounding(services)
 
   function refuse(text: string): false {
     screen.showAlertPopup('Warning', text)

@@ -5,7 +5,7 @@
 import dayjs from 'dayjs'
 import { dateText } from '../../common/numbers/dates'
 import { currencyText } from '../../common/numbers/money'
-import { roundOff } from '../../common/numbers/roundOff'
+import { roundOff } from '../../common/numbers/rounding'
 import type { SettingsDocument } from '../../settings/settingsDocument'
 import { billOf, type Bill } from '../../transactions/documents/bill'
 import type { TransDoc, TransKind } from '../../transactions/documents/transDoc'

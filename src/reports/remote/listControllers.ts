@@ -70,7 +70,7 @@ const personCard = (person: ListedName): Card => ({
 function itemCard({ name, quantity, unitsInfo, baseUnitId }: ListedItem, { appState, displayFilters }: Services): Card {
   const prices = unitsInfo[baseUnitId]?.pProfilesData ?? {}
   const price = prices[appState.mergedConfigurationsData?.salesConfig?.pProfileId ?? ''] ?? Object.values(prices)[0]
-  return { name, fields: { Stock: quantity, Price: displayFilters.money(price?.sellingPrice) } }
+  return { name, fields: { Stock: quantity, Price: displayFilters.unitPrice(price?.sellingPrice) } }
 }
 
 export const listControllers = {

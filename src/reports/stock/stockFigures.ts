@@ -1,11 +1,11 @@
 /** What the documents of one item say about its stock, in base units. */
+import { roundFinely, sum } from '../../common/numbers/rounding'
 import type { StockMovement } from '../../catalogue/itemDocuments'
 import type { SettingsDocument } from '../../settings/settingsDocument'
 import type { StockedItem } from './stockedItems'
 
 /** Finer than any scale; sums of weights would show the noise of binary fractions. */
-export const sumOfQuantities = (quantities: number[]) =>
-  Number(quantities.reduce((sum, quantity) => sum + quantity, 0).toFixed(6))
+export const sumOfQuantities = (quantities: number[]) => sum(quantities, roundFinely)
 
 /** Batches that were oversold take nothing off the others. */
 export const inStock = (batches: { quantity: number }[]) =>

@@ -1,4 +1,5 @@
 /** Guests who pay apart: units move from the order's lines to a second order, on a copy until it is sent. */
+import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import { writeOnce } from '../../common/writeOnce'
@@ -74,6 +75,6 @@ export function installSplitBill(screen: TakeOrderScreen, services: Services): v
 /** Of a dish by weight, what is left of it. */
 function moveUnit(from: KotItem, to: KotItem): void {
   const quantity = Math.min(1, from.quantity_purchased)
-  from.quantity_purchased = Number((from.quantity_purchased - quantity).toFixed(6))
-  to.quantity_purchased = Number((to.quantity_purchased + quantity).toFixed(6))
+  from.quantity_purchased = roundFinely(from.quantity_purchased - quantity)
+  to.quantity_purchased = roundFinely(to.quantity_purchased + quantity)
 }

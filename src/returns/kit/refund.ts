@@ -1,10 +1,10 @@
 /** How the return is paid back: in any of the shop's payment types, or against the credit of its bill. */
+import { moneyRounding } from '../../common/numbers/rounding'
 import { toRef } from 'vue'
 import type { Services } from '../../core/services'
 import {
   amountOf,
   installPaymentRows,
-  moneyRounding,
   paymentOptionsOf,
   sumsOf,
   withoutPayment,

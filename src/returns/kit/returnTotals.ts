@@ -1,20 +1,39 @@
 /** What the chosen lines come to, by the rules of the bill that they are from. */
+import { roundFinely, sum } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
+import { amountOf } from '../../credit/paymentRows'
 import type {
+  AnyLine,
   FoundPurchase,
   FoundPurchaseLine,
   FoundRecord,
   FoundSale,
   FoundSaleLine
 } from '../../return-lookup/foundRecords'
+import { lineQuantities } from '../../return-lookup/lineQuantities'
+import { refundOf } from '../../return-lookup/refundOf'
 import type { ReturnLine, ReturnTotals } from '../../return-lookup/returnDataClass'
-import { isSale } from '../returnSides'
+import { isSale, linesOf } from '../returnSides'
 
 /** Leaves each line's own figures on it, with the discount on the bill. */
-export const returnTotals = (services: Services, found: FoundRecord, lines: ReturnLine[]): ReturnTotals =>
-  isSale(found)
+export function returnTotals(services: Services, found: FoundRecord, lines: ReturnLine[]): ReturnTotals {
+  const totals = isSale(found)
     ? salesComputeCart(services, found, lines as FoundSaleLine[])
     : purchaseComputeCart(services, found, lines as FoundPurchaseLine[])
+  const { inBaseUnits } = lineQuantities(services)
+  const countOf = (all: AnyLine[]) => sum(all.map(inBaseUnits), roundFinely)
+  const total = refundOf({
+    worth: totals.total,
+    billTotal: goodsTotal(found),
+    refunded: amountOf(found.refunds),
+    isLast: countOf(lines) === countOf(linesOf(found))
+  })
+  return { ...totals, total }
+}
+
+/** What was paid for the delivery does not come back. */
+const goodsTotal = (found: FoundRecord) =>
+  isSale(found) ? found.sales_info.total - (found.sales_info.deliveryCharge || 0) : found.receivings_info.total
 
 function salesComputeCart({ computeUtils, utilsSvc }: Services, sale: FoundSale, lines: FoundSaleLine[]): ReturnTotals {
   const { globalDiscountInfo: discount, round_off_method } = sale.sales_info

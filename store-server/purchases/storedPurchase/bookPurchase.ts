@@ -13,7 +13,7 @@ import {
 } from '../../items/stock'
 import { priceBatch } from '../../items/updateItem'
 import { refuse } from '../../refusal'
-import { sum } from '../../sales/arithmetic/rounding'
+import { sum } from '../../../src/common/numbers/rounding'
 import { roundingOf } from '../../sales/openSale/saleAnswer'
 import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
 import type { Books } from '../../sales/storedSale/bookSale'

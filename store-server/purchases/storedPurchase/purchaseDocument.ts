@@ -1,6 +1,6 @@
 import type { EmployeeDocument, PersonDocument, StoredDocument, UnitsInfo } from '../../documents'
 import { baseUnitsIn, roundStock } from '../../items/stock'
-import type { Round } from '../../sales/arithmetic/rounding'
+import type { Round } from '../../../src/common/numbers/rounding'
 import { discountPercent, type LineAmounts } from '../../sales/arithmetic/saleAmounts'
 import { paidOf } from '../../sales/openSale/payments'
 import { roundingOf } from '../../sales/openSale/saleAnswer'

@@ -15,15 +15,21 @@ interface SharedDiscount {
   shares: number[]
 }
 
+const allOf = (lines: SaleLineMoney[], amount: (line: SaleLineMoney) => number) =>
+  Math.abs(lines.reduce((sum, line) => sum + amount(line), 0))
+
+/** What a percent of the bill is a percent of. */
+export const discountBase = (method: DiscountMethod, lines: SaleLineMoney[]): number =>
+  allOf(lines, line => (method === 'onTotal' ? line.totalWithoutCharges + line.tax : line.priceWithoutDiscount))
+
 /**
  * "onTotal" takes the discount off what the customer would pay, "onTaxable" off the full prices before tax.
  * Line discounts and bill discount together never pay the customer.
  */
 export function shareDiscount(discount: BillDiscount, method: DiscountMethod, lines: SaleLineMoney[]): SharedDiscount {
   const onTotal = method === 'onTotal'
-  const all = (amount: (line: SaleLineMoney) => number) => Math.abs(lines.reduce((sum, line) => sum + amount(line), 0))
-  const left = all(line => line.totalWithoutCharges + (onTotal ? line.tax : 0))
-  const base = onTotal ? left : all(line => line.priceWithoutDiscount)
+  const left = allOf(lines, line => line.totalWithoutCharges + (onTotal ? line.tax : 0))
+  const base = discountBase(method, lines)
   const percent = discount.bPercent ? discount.value : base && (Math.min(discount.value, left) * 100) / base
 
   const addsToLineDiscounts = !onTotal && lines.every(line => line.discountPercent + percent <= 100)

@@ -1,4 +1,4 @@
-import { type Round } from './rounding'
+import { type Round } from '../../../src/common/numbers/rounding'
 import { totalPercent, type Tax, type TaxAmount } from './taxes'
 
 /** Amounts by name. */

@@ -2,8 +2,8 @@
  * Devices reckon a stored bill without rounding its lines, and round its total once: so do refunds. A receipt
  * must add up by hand all the same. So the total is the devices', and the lines share out its coins.
  */
-import { roundOff } from '../../../src/common/numbers/roundOff'
-import { roundTo, sum } from './rounding'
+import { roundOff } from '../../../src/common/numbers/rounding'
+import { roundTo, sum } from '../../../src/common/numbers/rounding'
 import { takeTaxesOut, totalPercent, type Tax, type TaxAmount, type TaxedAmount } from './taxes'
 
 /** Nothing of it is rounded. */

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { taxBreakups } from './breakups'
-import { roundTo, sum } from './rounding'
+import { roundTo, sum } from '../../../src/common/numbers/rounding'
 import { saleAmounts, type PricedLine, type SaleAmounts, type SaleTerms } from './saleAmounts'
 
 const GST_18 = [{ name: 'GST', percent: 18 }]

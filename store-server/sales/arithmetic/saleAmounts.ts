@@ -1,7 +1,7 @@
 import { saleLineMoney, type SaleLineMoney } from '../../../src/transactions/money/saleLine'
-import { shareDiscount, type BillDiscount, type DiscountMethod } from './billDiscount'
+import { discountBase, shareDiscount, type BillDiscount, type DiscountMethod } from './billDiscount'
 import { billTotal, inCoins, type ExactLine } from './inCoins'
-import { roundTo, sum, type RoundOffMethod } from './rounding'
+import { roundTo, sum, type RoundOffMethod, roundFinely } from '../../../src/common/numbers/rounding'
 import { namedTaxes, priceWithoutTax, slabTax, type Tax, type TaxAmount, type TaxSlab } from './taxes'
 
 /*
@@ -54,6 +54,7 @@ export interface SaleAmounts {
   lineDiscount: number
   billDiscount: number
   billDiscountPercent: number
+  billDiscountBase: number
   totalBeforeBillDiscount: number
   taxable: number
   tax: number
@@ -105,6 +106,7 @@ export function saleAmounts(lines: PricedLine[], terms: SaleTerms): SaleAmounts 
         : undiscounted[index].taxable - exact[index].taxable
     ),
     billDiscountPercent: shared?.percent ?? 0,
+    billDiscountBase: roundFinely(discountBase(discountMethod, money)),
     totalBeforeBillDiscount: total(line => line.totalBeforeBillDiscount),
     taxable: total(line => line.taxable),
     tax: total(line => line.total - line.taxable),

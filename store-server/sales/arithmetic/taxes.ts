@@ -1,4 +1,4 @@
-import { sum, type Round } from './rounding'
+import { sum, type Round } from '../../../src/common/numbers/rounding'
 
 export interface Tax {
   name: string

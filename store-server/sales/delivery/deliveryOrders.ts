@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { StoredDocument } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
 import { refuse } from '../../refusal'
-import type { OpenSale } from '../openSale/openSale'
+import { quantityOf, type OpenSale } from '../openSale/openSale'
 
 export interface DeliveryOrder extends StoredDocument {
   orderStatus: '' | 'completed'
@@ -29,7 +29,7 @@ export const deliveryOrder = (sale: OpenSale, head: OrderHead): DeliveryOrder =>
   orderStatus: '',
   saleDoc: { ...sale, delivery: { orderId: head.sale_id } },
   sale_time: listedTime(head.time),
-  totalItems: Number(sale.lines.reduce((total, line) => total + line.quantity, 0).toFixed(6))
+  totalItems: quantityOf(sale.lines)
 })
 
 export async function storedOrder(maindb: DocumentStore, orderId: number): Promise<DeliveryOrder> {

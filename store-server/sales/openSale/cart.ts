@@ -1,3 +1,4 @@
+import { roundFinely } from '../../../src/common/numbers/rounding'
 import { refuse } from '../../refusal'
 import { isSoldByUnit, type OpenSale, type SaleLine, type SaleMode } from './openSale'
 
@@ -11,7 +12,7 @@ export function addToCart(sale: OpenSale, added: SaleLine, change: PriceChange):
     ? undefined
     : sale.lines.findLast(line => isSameGoods(line, added) && isSamePrice(line, change))
   if (line) {
-    line.quantity = quantitySum(line.quantity, one)
+    line.quantity = roundFinely(line.quantity + one)
     return line
   }
   const newLine = { ...added, ...change, quantity: one, line: ++sale.lastLine }
@@ -31,7 +32,7 @@ export function takeOne(sale: OpenSale, item_id: number, stockKey?: string): voi
   const line = sale.lines.findLast(line => line.item_id === item_id && (!stockKey || line.stockKey === stockKey))
   if (!line) refuse('This item is not in the cart any more.')
   if (Math.abs(line.quantity) <= 1) deleteLine(sale, line.line)
-  else line.quantity = quantitySum(line.quantity, -Math.sign(line.quantity))
+  else line.quantity = roundFinely(line.quantity - Math.sign(line.quantity))
 }
 
 export function deleteLine(sale: OpenSale, number: number): void {
@@ -84,4 +85,3 @@ function checkQuantity(line: SaleLine, mode: SaleMode): void {
 }
 
 /** Weighed quantities have at most a few decimals; more would only be noise of the addition. */
-const quantitySum = (quantity: number, change: number) => Number((quantity + change).toFixed(6))

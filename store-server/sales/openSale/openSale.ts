@@ -1,3 +1,4 @@
+import { roundFinely, sum } from '../../../src/common/numbers/rounding'
 import type { UniqueDetails, UnitsInfo } from '../../documents'
 import type { BillDiscount } from '../arithmetic/billDiscount'
 import type { PricedLine } from '../arithmetic/saleAmounts'
@@ -7,6 +8,12 @@ declare module '../../sessions' {
     sale: OpenSale
   }
 }
+
+export const quantityOf = (lines: Pick<SaleLine, 'quantity'>[]) =>
+  sum(
+    lines.map(({ quantity }) => quantity),
+    roundFinely
+  )
 
 /** A line keeps what it needs of its item, as it was when it was added: later changes of the item don't reach it. */
 export interface SaleLine extends PricedLine, UniqueDetails {

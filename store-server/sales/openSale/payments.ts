@@ -1,7 +1,7 @@
 import type { CustomerDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import { sum, type Round } from '../arithmetic/rounding'
+import { sum, type Round } from '../../../src/common/numbers/rounding'
 import { customerName } from './customerOfSale'
 import { creditOf, SALE_ON_CREDIT, type OpenSale, type Payment } from './openSale'
 

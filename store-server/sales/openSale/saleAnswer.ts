@@ -1,10 +1,10 @@
 import type { CustomerDocument } from '../../documents'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { taxBreakups } from '../arithmetic/breakups'
-import { roundTo, sum } from '../arithmetic/rounding'
+import { roundTo, sum } from '../../../src/common/numbers/rounding'
 import { discountPercent, saleAmounts, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
 import { customerFields } from './customerOfSale'
-import type { OpenSale, SaleLine } from './openSale'
+import { quantityOf, type OpenSale, type SaleLine } from './openSale'
 import { paidOf, paymentOptions } from './payments'
 
 export const roundingOf = (settings: SettingsDocument) => roundTo(Number(settings.numberFormat.decimalDigits))
@@ -31,11 +31,12 @@ export function saleAnswer(
   const round = roundingOf(settings)
   return {
     cart: sale.lines.map((line, index) => lineAnswer(line, amounts.lines[index])),
-    totalQuantity: Number(sale.lines.reduce((total, line) => total + line.quantity, 0).toFixed(6)),
+    totalQuantity: quantityOf(sale.lines),
     // A discount off a price with tax takes tax along. It stays what the customer was promised, and the figures add up.
     noTaxNoDiscountNoCharges: sum([amounts.taxable, amounts.lineDiscount, amounts.billDiscount], round),
     discount: sum([amounts.lineDiscount, amounts.billDiscount], round),
     globalDiscountInfo: { amt: amounts.billDiscount, percent: amounts.billDiscountPercent },
+    discountBase: amounts.billDiscountBase,
     totalNoSpotDiscount: amounts.totalBeforeBillDiscount,
     subtotal: amounts.taxable,
     discounted_subtotal: amounts.taxable,

@@ -1,6 +1,6 @@
 import type { DiscountDocument, PriceProfileDocument, ProfilePrice } from '../../documents'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import { roundTo } from '../arithmetic/rounding'
+import { roundFinely } from '../../../src/common/numbers/rounding'
 import type { PricedLine } from '../arithmetic/saleAmounts'
 import type { Documents } from './saleLine'
 
@@ -15,7 +15,6 @@ export async function sellingPrice(
   settings: SettingsDocument,
   prices: Prices
 ): Promise<Pick<PricedLine, 'price' | 'discount' | 'discountBy'>> {
-  const round = roundTo(Number(settings.numberFormat.decimalDigits))
   const own = await profilePrice(documents, prices, settings.salesConfig.pProfileId)
   const { sellingPrice: price, discountId } = own ?? Object.values(prices)[0] ?? { sellingPrice: 0 }
   const discount = discountId ? await documents.get<DiscountDocument>(`discount_${discountId}`) : undefined
@@ -23,8 +22,8 @@ export async function sellingPrice(
     discount && !discount.deleted ? discount.discount : Number(settings.discount.defaultSalesDiscount) || 0
   const discountBy = settings.salesConfig.defaultDiscountByMethod === 'value' ? 'value' : 'percent'
   return {
-    price: round(price),
-    discount: discountBy === 'percent' ? percent : round((price * percent) / 100),
+    price: roundFinely(price),
+    discount: discountBy === 'percent' ? percent : roundFinely((price * percent) / 100),
     discountBy
   }
 }

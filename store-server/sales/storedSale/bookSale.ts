@@ -1,6 +1,6 @@
 import type { CustomerDocument, InventoryDocument } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
-import { sum, type Round } from '../arithmetic/rounding'
+import { sum, type Round } from '../../../src/common/numbers/rounding'
 import type { OpenSale, SaleLine } from '../openSale/openSale'
 import type { SaleDocument } from './saleDocument'
 import { putBackInStock, takeFromStock, type Booking } from './stock'

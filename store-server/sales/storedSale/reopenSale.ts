@@ -1,7 +1,7 @@
 import type { ItemDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import { sum } from '../arithmetic/rounding'
+import { sum } from '../../../src/common/numbers/rounding'
 import type { PricedLine } from '../arithmetic/saleAmounts'
 import { slabTax, unnamedTaxes, type Tax, type TaxSlab } from '../arithmetic/taxes'
 import {

@@ -1,7 +1,7 @@
 import type { CustomerDocument, EmployeeDocument, StoredDocument } from '../../documents'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { taxBreakups, type Amounts } from '../arithmetic/breakups'
-import { sum, type Round } from '../arithmetic/rounding'
+import { sum, type Round } from '../../../src/common/numbers/rounding'
 import { discountPercent, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
 import type { TaxAmount, TaxedAmount } from '../arithmetic/taxes'
 import { customerName } from '../openSale/customerOfSale'
@@ -14,6 +14,7 @@ import {
   type Payment,
   type SaleLine
 } from '../openSale/openSale'
+import { quantityOf } from '../openSale/openSale'
 import { paidOf } from '../openSale/payments'
 import { amountsOf, roundingOf } from '../openSale/saleAnswer'
 import { joinFields, SALE_HEADER, SALE_LINE } from './transactionFields'
@@ -100,7 +101,7 @@ function headerFields(
     subtotal: withCharges(amounts.taxable, amounts.charges.flat(), round),
     taxes: withTotal(taxes, round),
     taxDetailed,
-    quantity: Number(sale.lines.reduce((total, line) => total + line.quantity, 0).toFixed(6)),
+    quantity: quantityOf(sale.lines),
     deliveryCharge: 0,
     bHomeDelivery: Boolean(sale.delivery),
     pending_amount: creditOf(sale.payments),

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { CallContext } from '../../restCalls'
-import { sum } from '../arithmetic/rounding'
+import { sum } from '../../../src/common/numbers/rounding'
 import { listedTime } from '../delivery/deliveryOrders'
 import { roundingOf } from '../openSale/saleAnswer'
 import { parsed, storedPayments } from './reopenSale'

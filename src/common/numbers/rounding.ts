@@ -1,0 +1,59 @@
+/**
+ * How the shop rounds: the client and the store server have no other rules for half a coin. An amount is rounded
+ * once, as late as possible. Unit prices and quantities are not money: they only lose the traces that binary
+ * fractions leave.
+ */
+import type { Services } from '../../core/services'
+import { decimalCount, withDecimals } from './decimals'
+
+/** Rounds an amount to what the shop's money can express. */
+export type Round = (amount: number) => number
+
+export type RoundOffMethod = 'upward' | 'downward' | 'round' | 'none'
+
+/** Shops without decimals still price in them: 10.50 is rounded up to 11, and 10.001 down to 10 at first. */
+export const FEWEST_DECIMALS = 2
+
+/** Finer than any scale, and than any price of a gram. */
+const FINEST_DECIMALS = 6
+
+/** By the value that the computer holds: 2.345 becomes 2.35, and 1.005 becomes 1. */
+export const roundTo =
+  (digits: number | string | undefined): Round =>
+  amount =>
+    Number(withDecimals(amount || 0, digits))
+
+/** For quantities and unit prices. */
+export const roundFinely = roundTo(FINEST_DECIMALS)
+
+export const moneyRounding =
+  ({ appState }: Pick<Services, 'appState'>): Round =>
+  amount =>
+    roundTo(appState.mergedConfigurationsData?.numberFormat?.decimalDigits ?? FEWEST_DECIMALS)(amount)
+
+/**
+ * The total of a bill by the shop's method; every method but the three for whole numbers keeps the decimals.
+ * Those three begin with the sum as it is shown: 300.0032 is shown as 300.00, and rounding it up to 301 would be wrong.
+ */
+export function roundOff(value: number, method: string | undefined, digits: number | string | undefined): number {
+  const shown = Number(withDecimals(value, Math.max(FEWEST_DECIMALS, decimalCount(digits))))
+  switch (method) {
+    case 'upward':
+      return Math.ceil(shown)
+    case 'downward':
+      return Math.floor(shown)
+    case 'round':
+      return Math.round(shown)
+    default:
+      return roundTo(digits)(value)
+  }
+}
+
+/** Half a coin goes up, by the value times 100: what the money texts of reports have always shown. */
+export const roundForReports: Round = amount => Math.round(amount * 100) / 100
+
+/**
+ * Adds rounded amounts. Binary fractions leave a trace in every sum; it is removed here, so that a total
+ * is exactly the sum of what the lines show.
+ */
+export const sum = (amounts: number[], round: Round) => round(amounts.reduce((total, amount) => total + amount, 0))
