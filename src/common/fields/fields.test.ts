@@ -5,6 +5,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
 import { SERVICES } from '../../core/useScreen'
 import { dateInputField, FormFrame, itemInputField, itemInputViewField, numberInputViewField } from '.'
+import { fieldKinds } from './fieldKinds'
 
 interface Slab {
   name?: string
@@ -168,4 +169,10 @@ it('a date field shows dates of documents and writes the chosen day in local tim
   expect(slab.from).toEqual(new Date(2027, 0, 31))
   await type('from', '0027-01-31')
   expect(slab.from).toBeUndefined()
+})
+
+it('reads no thousands in a quantity: where the decimals follow a comma, "1.125" is refused', () => {
+  const separators = { decimal: ',', thousands: '.' }
+  const read = (text: string) => fieldKinds.quantity.read(text, separators)
+  expect(['1,125', '1125', '1.125'].map(read)).toEqual([1.125, 1125, undefined])
 })

@@ -39,6 +39,8 @@ it.each<[number | string, string, SettingsDocument?]>([
 it.each<[number | string | undefined, string | undefined, number, (number | string)?]>([
   [10.451, 'upward', 11],
   [0.1 * 3 * 100, 'upward', 30],
+  // Shown as 300.00
+  [300.0032, 'upward', 300],
   [10.9, 'downward', 10],
   [2.5, 'round', 3],
   [-2.5, 'round', -2],
@@ -70,6 +72,21 @@ it.each<[unknown, number | undefined, number | string]>([
 it('shows amounts in templates with the symbol first, whatever side the currency texts have', () => {
   const { money } = servicesWith({ currencySide: { value: 1 } }).displayFilters
   expect([money(1234.5), money(0), money(undefined)]).toEqual(['Rs 1,234.50', 'Rs 0.00', ''])
+})
+
+it('shows money with the decimals of the shop, unit prices with their own, quantities with its mark', () => {
+  const comma = { thousandsSeparator: { value: '.' }, decimalPoint: { value: ',' } }
+  const { money, quantityText, unitPrice } = servicesWith({
+    ...comma,
+    numberFormat: { decimalDigits: 3 }
+  }).displayFilters
+  expect([money(1234.5674), unitPrice(0.0541), unitPrice(2), quantityText(1.125), quantityText(0.1 + 0.2)]).toEqual([
+    'Rs 1.234,567',
+    'Rs 0,0541',
+    'Rs 2,000',
+    '1,125',
+    '0,3'
+  ])
 })
 
 it('follows a change of the settings at once', () => {

@@ -23,7 +23,9 @@ export function installQuantityKit(screen: QuantityKit, services: Services): voi
     const isTiny = number !== 0 && Math.abs(number) < smallestShown(digits)
     if (isTiny && showQuantityInExpont) return number.toExponential(1)
     const rounded = roundTo(digits)(number)
-    return Number.isInteger(rounded) ? rounded : figureText(rounded, services.appState.mergedConfigurationsData)
+    const text = figureText(rounded, services.appState.mergedConfigurationsData)
+    // A number wherever the shop writes it as one: it can still be compared.
+    return text === String(rounded) ? rounded : text
   }
 }
 

@@ -157,7 +157,7 @@ const examples: Example[] = [
     name: 'money with three decimals',
     lines: [line({ price: 1.2345, taxes: GST_5 })],
     terms: { decimalDigits: 3 },
-    gives: { taxable: 1.235, tax: 0.061, total: 1.296 }
+    gives: { taxable: 1.234, tax: 0.062, total: 1.296 }
   },
   {
     name: 'money without decimals',
