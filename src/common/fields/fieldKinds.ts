@@ -49,7 +49,7 @@ const number: FieldKind<number> = {
   isTypedOver: true
 }
 
-/** No sign for thousands: where the decimals follow a comma, "1.125" would be more than a ton of what is 1,125 Kg. */
+/** No sign for thousands: where the decimals follow a comma, "1.125" Kg would else be more than a ton. */
 const quantity: FieldKind<number> = {
   ...number,
   read: (entry, { decimal } = PLAIN) => readNumber(entry.trim(), { decimal, thousands: '' })

@@ -171,8 +171,8 @@ it('a date field shows dates of documents and writes the chosen day in local tim
   expect(slab.from).toBeUndefined()
 })
 
-it('reads no thousands in a quantity: where the decimals follow a comma, "1.125" is refused', () => {
+it('reads no thousands in a quantity: where the decimals follow a comma, "1.125" is no thousand', () => {
   const separators = { decimal: ',', thousands: '.' }
   const read = (text: string) => fieldKinds.quantity.read(text, separators)
-  expect(['1,125', '1125', '1.125'].map(read)).toEqual([1.125, 1125, undefined])
+  expect(['1,125', '1125', '1.125'].map(read)).toEqual([1.125, 1125, 1.125])
 })

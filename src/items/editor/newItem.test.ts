@@ -79,12 +79,12 @@ describe('units and prices', () => {
       {
         unit: CARTON,
         refUnitId: BOX,
-        quantity: 1.67,
+        quantity: 1.666667,
         purchasePrice: 300,
         mrp: 0,
         pProfilesData: [{ salesPrice: 720 }]
       },
-      { unit: NOS, quantity: 60, purchasePrice: 8.33, mrp: 0, pProfilesData: [{ salesPrice: 20 }] }
+      { unit: NOS, quantity: 60, purchasePrice: 8.333333, mrp: 0, pProfilesData: [{ salesPrice: 20 }] }
     ])
     await screen.addItem(form)
     expect((await items.stored('Candles')).inventory.quantity).toBe(60)
@@ -92,7 +92,7 @@ describe('units and prices', () => {
 
   it.each([
     [25, BOX, 0.5, 50],
-    [100, BOX, 12, 8.33]
+    [100, BOX, 12, 8.333333]
   ])('keeps a typed first stock of %d when a unit is added to it', async (typed, added, factor, shown) => {
     const items = await openItems({ shop })
     const { screen } = items
