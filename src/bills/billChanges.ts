@@ -23,7 +23,7 @@ export interface BillChanges {
     prefix: string,
     checkpoint: number,
     bHomeDelivery?: boolean | string
-  ): void
+  ): Promise<void>
   editReceivingsTransaction(receivingId: Id): void
 }
 
@@ -41,7 +41,9 @@ export function installBillChanges(screen: ReportKitScreen, services: Services):
   const members: BillChanges = {
     rejectThisSaleTrasaction: request => reject(() => salesServerApis.rejectSaleByIdApi(request)),
     rejectThisPurchaseTrasaction: request => reject(() => rejectPurchaseByIdApi(request)),
-    editSalesTransaction(sale_id, num, prefix, invoiceCheckpoint, bHomeDelivery) {
+    async editSalesTransaction(sale_id, num, prefix, invoiceCheckpoint, bHomeDelivery) {
+      const question = 'A stored sale is open for changes already. Drop its changes?'
+      if (appState.sale_id && !(await screen.confirmLoss(question, 'Warning'))) return
       // Stored sales have this mark as a text, "false" too.
       salesDataSvc.setbIsHomeDelivery(String(bHomeDelivery) === 'true')
       Object.assign(appState, { editSales: true, sale_id, editSalesInfo: { sale_id, num, prefix, invoiceCheckpoint } })

@@ -39,7 +39,12 @@ export function salesDataSvc(services: Services): SalesDataSvc {
     searchText.searchObj = { searchField: '' }
     custTempInfoObj.resetCusttempInfo()
     endSaleEdit(services)
-    Object.assign(services.appState, { editSales: false, sales_address: undefined, g_paymentType: undefined })
+    Object.assign(services.appState, {
+      editSales: false,
+      sales_address: undefined,
+      g_paymentType: undefined,
+      takeOrderCartInfo: undefined
+    })
   }
   services.appEvents.on('tendrikServerInitDone', forgetSale)
   services.appEvents.on('offSitePouchSvcInitDone', forgetSale)

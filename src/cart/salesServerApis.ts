@@ -38,6 +38,8 @@ export interface SuspendedSale {
   customer_id?: number
   customer: string
   employee: string
+  /** Not every store server tells it. */
+  payments_total?: number
 }
 
 export type TypedDetails = Pick<

@@ -209,6 +209,11 @@ export const emptySale = (): ServerSale => ({
 /** Some refusals come as a successful answer that is a text: what the cashier is to read. */
 export type SaleAnswer = ServerSale | string
 
+export function unlessRefused<Sale extends ServerSale>(answer: Sale | string): Sale {
+  if (typeof answer === 'string') throw new Error(answer)
+  return answer
+}
+
 /** What a screen shows of the sale; `serverSalesDataClone` on its screen. */
 export interface SaleState {
   /** The last answer. */

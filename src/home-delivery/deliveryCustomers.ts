@@ -1,9 +1,9 @@
 /** Finding the customer of a delivery. */
 import { computed } from 'vue'
+import { freeCart } from '../cart/cartHandover'
 import type { Services } from '../core/services'
 import type { ListedPerson } from '../people/personDirectory'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
-import { refuseDuringSaleEdit } from './refuseDuringSaleEdit'
 
 export interface DeliveryCustomers {
   search: string
@@ -13,7 +13,7 @@ export interface DeliveryCustomers {
 }
 
 export function installDeliveryCustomers(screen: HomeDeliveryScreen, services: Services): void {
-  const { appState, customerDataSvc, navHandler, salesDataSvc, salesServerApis } = services
+  const { appState, customerDataSvc, navHandler, salesServerApis } = services
 
   // Sorted once, not for each key. The search text begins with the first name, in lower case.
   const sorted = computed(() =>
@@ -24,21 +24,12 @@ export function installDeliveryCustomers(screen: HomeDeliveryScreen, services: S
     return sorted.value.filter(({ searchText, otherText }) => searchText.includes(text) || otherText.includes(text))
   })
 
-  /** After a billing that was given up the cart still is that order: the new one must not take its place. */
-  async function putOrderAside(): Promise<void> {
-    const sale = await salesServerApis.getSalesApi()
-    if (typeof sale === 'string' || !sale.bHomeDelivery) return
-    await (sale.payments.length ? salesServerApis.suspendSalesApi() : salesServerApis.cancelSalesApi())
-    salesDataSvc.custTempInfoObj.resetCusttempInfo()
-  }
-
   const members: DeliveryCustomers = {
     search: '',
     customersList: () => found.value,
     addThisCustomer2Delivery: ({ person_id }) =>
       screen.runAlone(async () => {
-        refuseDuringSaleEdit(services)
-        await putOrderAside()
+        await freeCart(services)
         const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: person_id })
         if (typeof sale === 'string') throw sale
         if (appState.currentState !== 'app.homeDeliveryRetail') return

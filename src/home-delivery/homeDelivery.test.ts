@@ -62,6 +62,7 @@ it('an invoice leaves the sale in progress alone; billing parks it, and a double
 
   await screen.loadDeliveryItemsBeforeCheckOut(order)
   const payment = await arrivedAt<SalesScreen>('app.payment')
+  expect(await answer('Ok')).toMatch(/Sale parked\n.* under “Suspended Sales”/)
   expect(await services.salesServerApis.allSuspendedSalesApi()).toHaveLength(1)
   await payment.callAddPaymentApi({ payment_type: 'Cheque', amount_tendered: screen.shownOrder!.total })
   const checkout = await arrivedAt<SalesScreen>('app.checkOut')

@@ -1,10 +1,10 @@
 /** The orders that wait for their payment: to look at, or to bill. */
+import { freeCart } from '../cart/cartHandover'
 import type { SavedOrder } from '../cart/salesServerApis'
 import type { ModalView } from '../common/overlays/modalViews'
 import type { Services } from '../core/services'
 import type { DeliveryOrder, HomeDeliveryDataSvc } from './homeDeliveryDataSvc'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
-import { refuseDuringSaleEdit } from './refuseDuringSaleEdit'
 
 type Order = Pick<DeliveryOrder, 'sale_id'>
 
@@ -59,7 +59,7 @@ export function installOpenOrders(screen: HomeDeliveryScreen, services: Services
       screen.confirmPopup('Bill these Items?', 'confirm Bill', () => screen.loadDeliveryItemsBeforeCheckOut(order)),
     loadDeliveryItemsBeforeCheckOut: ({ sale_id }) =>
       screen.runAlone(async () => {
-        refuseDuringSaleEdit(services)
+        await freeCart(services, sale => Boolean(sale.bHomeDelivery) && appState.deliverySaleid === sale_id)
         const { data } = await server.loadDeliveryItemsBeforeCheckOutApi({ sale_id, bBill: true })
         if (data && appState.currentState === 'app.homeDeliveryRetail') handOver({ ...data, sale_id })
       })

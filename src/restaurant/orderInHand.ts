@@ -3,8 +3,10 @@
  * they open; wherever else the user goes it ends, and nothing of it reaches the next order or sale.
  */
 import { effectScope, watch } from 'vue'
+import type { AppState } from '../core/appState'
 import type { StateName } from '../core/screenStates'
 import type { Services } from '../core/services'
+import { emptyLeftCart, freeCart } from '../cart/cartHandover'
 import type { ServedOrder } from '../cart/servedOrder'
 import { isOrderScreen } from '../till/salesStates'
 import type { OrderEntry, TableEntry } from './restaurantDataSvc/tableEntry'
@@ -29,9 +31,11 @@ declare module '../core/appState' {
   }
 }
 
+type OrderKind = Pick<AppState, 'currentTableNo' | 'newOrder4table' | 'processOrder'>
+
 export interface OrderInHand {
-  /** Opens the take-order screen with it. */
-  take(order: ServedOrder): void
+  /** Opens the take-order screen with it. Rejects where another job can't leave the cart. */
+  take(order: ServedOrder, kind: OrderKind): Promise<void>
   key(): OrderKey
   /** As the store server has them now, with what other devices did. */
   liveTable(): TableEntry | undefined
@@ -56,11 +60,15 @@ const NO_ORDER = {
 }
 
 export function orderInHand(services: Services): OrderInHand {
-  const { appLifetime, appState, navHandler, screenRouter } = services
+  const { appLifetime, appState, loggerSvc, navHandler, screenRouter } = services
   let beforeLeaving: (() => void) | undefined
 
   function leave(): void {
-    if (appState.isLoggedIn) beforeLeaving?.()
+    if (appState.isLoggedIn) {
+      beforeLeaving?.()
+      // Whoever fills the cart next tries again.
+      emptyLeftCart(services).catch(error => loggerSvc.error(`The cart of the order was not emptied: ${String(error)}`))
+    }
     beforeLeaving = undefined
     Object.assign(appState, NO_ORDER)
   }
@@ -77,8 +85,9 @@ export function orderInHand(services: Services): OrderInHand {
   const liveTable = () => services.restaurantDataSvc.getItemCollectionItemById(`table_${appState.currentTableNo}`)
 
   return {
-    take(order) {
-      Object.assign(appState, { currentTableOrder: { ...order }, clearCartB4Enter: true })
+    async take(order, kind) {
+      await freeCart(services)
+      Object.assign(appState, kind, { currentTableOrder: { ...order }, clearCartB4Enter: true })
       navHandler.push('app.takeOrder')
     },
     key: () => ({ table_no: appState.currentTableNo, order_no: appState.currentTableOrder?.order_no }),

@@ -83,8 +83,22 @@ export function shell(services: Services): Shell {
     popups.handleError(text)
     loginServerApis.doLogOut()
   })
+  askBeforeReload(services)
   screenRouter.onChange(({ to }) => void (frame.isMenuDraggable = MENU_DRAGGING[to] ?? frame.isMenuDraggable))
   return frame
+}
+
+/** The page forgets what a reload's key finds on it, such as the bill of a table: it asks as the menu does. */
+function askBeforeReload({ appLifetime, GOBACK }: Services): void {
+  function onKey(event: KeyboardEvent): void {
+    const isReload = event.key === 'F5' || ((event.ctrlKey || event.metaKey) && event.key === 'r')
+    if (!isReload || event.defaultPrevented) return
+    event.preventDefault()
+    void GOBACK.leave(() => location.reload())
+  }
+  // Before the desktop shell's own handling, which reloads at once.
+  globalThis.addEventListener?.('keydown', onKey, { capture: true })
+  appLifetime.onStop(() => globalThis.removeEventListener?.('keydown', onKey, { capture: true }))
 }
 
 /** Nobody must stay in a shop that is switched off: another one, or this one's view, may be wanted. */

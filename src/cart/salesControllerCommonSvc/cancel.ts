@@ -1,6 +1,7 @@
 /** Giving up the sale in progress. */
 import type { Services } from '../../core/services'
 import { isSaleStep, ITEM_GRIDS, SALE_STEPS } from '../../till/salesStates'
+import { lostPayments } from '../cartHandover'
 import type { CartScreen } from './salesCartKit'
 import { showOtherSale } from './showAnswer'
 import { endSaleEdit } from './storedSale'
@@ -24,14 +25,13 @@ export function leaveStoredSale(services: Services): void {
 }
 
 export function installCancel(screen: CartScreen, services: Services): void {
-  const { appState, displayFilters, salesServerApis } = services
+  const { appState, salesServerApis } = services
 
   const members: CancelKit = {
     async clearCart() {
       const { payments_total } = screen.serverSalesDataClone.salesData
-      const paid = payments_total ? `\nThe payments of ${displayFilters.money(payments_total)} go with it.` : ''
-      if (await screen.confirmLoss(`Are you sure you want to Clear The Cart?${paid}`, 'Clear Cart'))
-        await screen.runAlone(() => screen.cancelSale())
+      const question = `Are you sure you want to Clear The Cart?${lostPayments(services, payments_total)}`
+      if (await screen.confirmLoss(question, 'Clear Cart')) await screen.runAlone(() => screen.cancelSale())
     },
     async cancelSale() {
       if (!(await showOtherSale(screen, services, salesServerApis.cancelSalesApi()))) return

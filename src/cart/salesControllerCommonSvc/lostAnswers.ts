@@ -2,7 +2,7 @@
 import type { Services } from '../../core/services'
 import { safeWrites } from '../safeWrites'
 import type { PaymentParams } from '../salesServerApis'
-import type { ServerSale, StoredSale } from '../serverSale'
+import { unlessRefused, type ServerSale, type StoredSale } from '../serverSale'
 import { forgetSaleDetails, takeTimeOfCompletion } from './checkoutDetails'
 import type { CartScreen } from './salesCartKit'
 
@@ -69,10 +69,4 @@ export function installLostAnswers(screen: CartScreen, services: Services): void
     }
   }
   Object.assign(screen, members)
-}
-
-/** Some refusals come as an answer that is a text. */
-function unlessRefused<Sale extends ServerSale>(answer: Sale | string): Sale {
-  if (typeof answer === 'string') throw new Error(answer)
-  return answer
 }

@@ -1,6 +1,7 @@
 /** A stored sale that a report hands over to be changed: it becomes the sale in progress. */
 import type { Services } from '../../core/services'
 import type { FoundSale } from '../../return-lookup/foundRecords'
+import { holdsSomething, tellOfParked } from '../cartHandover'
 import { SALE_ON_CREDIT, type ServerSale } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
 import { showOtherSale } from './showAnswer'
@@ -22,6 +23,7 @@ export function installStoredSale(screen: StoredSaleKit, services: Services): vo
 export async function openStoredSale(screen: CartScreen, services: Services): Promise<void> {
   const { appState, navHandler, salesServerApis } = services
   const { sale_id = '', num = 0, prefix = '', invoiceCheckpoint = 0 } = appState.editSalesInfo ?? {}
+  const present = screen.serverSalesDataClone.salesData
   // At once, so that no answer that comes meanwhile asks for it again.
   appState.editSales = false
   const opened = salesServerApis.initEditSale({ saleId: sale_id, num, prefix, invoiceCheckpoint }).then(answer => {
@@ -29,7 +31,11 @@ export async function openStoredSale(screen: CartScreen, services: Services): Pr
       Object.assign(appState, { editSaleCredit: creditOf(answer), editSaleDebtor: answer.customer_id })
     return answer
   })
-  if (await showOtherSale(screen, services, opened)) return
+  if (await showOtherSale(screen, services, opened)) {
+    // The store server parks a sale that was begun; one that was stored before stays as it is stored.
+    if (holdsSomething(present) && !present.sale_time) tellOfParked(services, present)
+    return
+  }
   endSaleEdit(services)
   // The cart that was open before is open still.
   await screen.initSalesCntlr()

@@ -1,5 +1,6 @@
 /** Parked sales: parking the sale in progress, and taking one up again. */
 import type { Services } from '../../core/services'
+import { hasUniqueUnits, holdsSomething, lostPayments, saleInWords } from '../cartHandover'
 import { parkedSales, type ParkedAnswer } from '../parkedSales'
 import type { SuspendedSale } from '../salesServerApis'
 import { leaveSaleStep } from './cancel'
@@ -24,16 +25,13 @@ export interface SuspendKit {
 
 export function installSuspend(screen: CartScreen, services: Services, views: KitViews): void {
   const { salesServerApis } = services
-  const hasUniqueUnits = () =>
-    screen.serverSalesDataClone.salesData.cart.some(
-      ({ imeiNumbers, serialnumber }) => serialnumber || imeiNumbers?.length
-    )
+  const shownSale = () => screen.serverSalesDataClone.salesData
 
   const members: SuspendKit = {
     suspendedSalesList: [],
 
     async suspendSaleConfirm() {
-      if (!hasUniqueUnits()) {
+      if (!hasUniqueUnits(shownSale())) {
         return screen.confirmPopup('Are you sure you want to Suspend this Sale?', 'Suspend Sale', () =>
           screen.runAlone(() => screen.suspendSale())
         )
@@ -57,7 +55,9 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
     },
     closeSusSales: () => views.close('suspendedSales'),
     async confirmUnsuspendSale(saleId) {
-      if (await screen.confirmStep('Are you sure you want to Unnsuspend the sale?', 'Unsuspend sale'))
+      const question = 'Are you sure you want to Unnsuspend the sale?'
+      const parked = holdsSomething(shownSale()) ? `\n${saleInWords(services, shownSale())} is parked for it.` : ''
+      if (await screen.confirmStep(question + parked, 'Unsuspend sale'))
         await screen.runAlone(() => screen.unSuspendSale(saleId))
     },
     async unSuspendSale(saleId) {
@@ -65,7 +65,9 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
       if (await showOtherSale(screen, services, resumed)) screen.closeSusSales()
     },
     async confirmDeleteSuspendedSale(saleId) {
-      if (await screen.confirmLoss('Are you sure of deleting this sale?', 'Confirmation'))
+      const { payments_total } = screen.suspendedSalesList.find(({ sale_id }) => sale_id === saleId) ?? {}
+      const question = `Are you sure of deleting this sale?${lostPayments(services, payments_total)}`
+      if (await screen.confirmLoss(question, 'Confirmation'))
         await screen.runAlone(() => screen.deleteSuspendedSale(saleId))
     },
     async deleteSuspendedSale(saleId) {

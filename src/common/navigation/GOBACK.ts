@@ -15,26 +15,35 @@ export interface GoBack {
    * screen is left. A popup `outlivesScreen`: it stays over the next one.
    */
   closeFirst(close: () => void, options?: { outlivesScreen?: boolean }): () => void
-  /** Until the screen is left, `leave` waits for this. A screen with a `goBack` of its own asks there itself. */
+  /**
+   * Until the screen is left, `leave` waits for this, also while another screen picks a record for it.
+   * A screen with a `goBack` of its own asks there itself.
+   */
   askBeforeLeaving(mayLeave: () => Promise<boolean>): void
-  /** For the ways out that the frame offers: back, the menu, the logout. */
+  /** For the ways out beside Back: the menu, the logout, a reload. */
   leave(go: () => unknown): Promise<void>
+}
+
+type Question = () => Promise<boolean>
+
+async function goUnlessKept(questions: readonly Question[], go: () => unknown): Promise<void> {
+  for (const mayLeave of questions) if (!(await mayLeave())) return
+  await go()
 }
 
 export function GOBACK(services: Services): GoBack {
   const { navHandler, phoneDevice, screenRouter } = services
-  const pop = () => void leave(() => navHandler.pop())
-  let questions: (() => Promise<boolean>)[] = []
+  const pop = () => void goUnlessKept(questions, () => navHandler.pop())
+  let questions: Question[] = []
+  /** Of the screens that wait for a pick. Back leads to them, and every other way out leaves them too. */
+  let callersQuestions: Question[] = []
   let screenBack: (() => void) | undefined
   let closers: { close: () => void; outlivesScreen?: boolean }[] = []
   let stopListening: (() => void) | undefined
 
   const softBack = () => (closers.at(-1)?.close ?? screenBack ?? pop)()
 
-  async function leave(go: () => unknown): Promise<void> {
-    for (const mayLeave of questions) if (!(await mayLeave())) return
-    await go()
-  }
+  const leave = (go: () => unknown) => goUnlessKept([...questions, ...callersQuestions], go)
 
   /** While nobody listens, the device does with its button what it does in any application. */
   function followDevice(): void {
@@ -49,7 +58,8 @@ export function GOBACK(services: Services): GoBack {
   }
 
   // Runs before the next screen is set up, which may therefore install its own handling.
-  screenRouter.onChange(() => {
+  screenRouter.onChange(({ isPick }) => {
+    callersQuestions = isPick ? [...callersQuestions, ...questions] : []
     questions = []
     beginScreen()
   })

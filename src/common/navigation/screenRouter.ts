@@ -29,6 +29,8 @@ export interface StateChange {
    * 'browser': the one that the page opened with, or of a typed address.
    */
   cause: 'client' | 'refusal' | 'browser'
+  /** The screen that is left waits for a record from the next one. */
+  isPick: boolean
 }
 
 export interface ScreenRouter {
@@ -137,7 +139,7 @@ export function screenRouter(services: Services): ScreenRouter {
     keepEntryBeneath(to.fullPath, cause === 'browser')
     appState.previousState = from
     appState.currentState = state
-    for (const listener of listeners) listener({ from, to: state, cause })
+    for (const listener of listeners) listener({ from, to: state, cause, isPick: Boolean(request?.parameters.pick) })
     visit.value = { parameters: {}, direction: 'root', ...request, state, id: (visit.value?.id ?? 0) + 1 }
   })
 

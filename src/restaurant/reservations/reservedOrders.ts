@@ -7,7 +7,7 @@ import type { ReservationScreen } from './ReservationCntrlr'
 
 export interface ReservedOrders {
   takeOrder4ThisTable(table: TableEntry): Promise<void>
-  processThisOrder(order: OrderEntry): void
+  processThisOrder(order: OrderEntry): Promise<void>
   deleteOrdersOfTable(tableNo: TableNo, orderNo: number): Promise<void>
   /** Takes the order of the reservation whose details are on show. */
   reservations4thisReservId(): void
@@ -35,10 +35,7 @@ export function installReservedOrders(screen: ReservationScreen, services: Servi
         screen.handleError(error)
       }
     },
-    processThisOrder(order) {
-      appState.newOrder4table = false
-      orderInHand.take(order)
-    },
+    processThisOrder: order => screen.runAlone(() => orderInHand.take(order, { newOrder4table: false })),
     deleteOrdersOfTable: (tableNo, orderNo) =>
       screen.runAlone(() => restaurantDataSvc.deleteOrdersOfTable(tableNo, orderNo)),
     createNewOrder: (tableNo, guests) =>
@@ -51,7 +48,7 @@ export function installReservedOrders(screen: ReservationScreen, services: Servi
     confirmAlreadyReserved: () => confirmAlreadyReserved('Procede To Order'),
     NewOrder(order) {
       appState.goBacktoreservationmain = true
-      NewOrder(order)
+      return NewOrder(order)
     },
     leaveOrderForm: () => orderInHand.backTo('app.restaurant'),
 

@@ -20,7 +20,7 @@ export interface NewOrderKit {
   /** Makes the record and closes the table's details. */
   beginOrder(tableNo: TableNo, details?: Partial<NewOrderRecord>): void
   createNewOrder(tableNo: TableNo, guests?: number): unknown
-  NewOrder(order: NewOrderRecord): void
+  NewOrder(order: NewOrderRecord): Promise<void>
   createNewOrderModalInstance(): void
   closeInfo(): void
   /** Where the user goes from an order's form that is closed. */
@@ -36,7 +36,7 @@ export interface NewOrderKit {
 }
 
 export function installNewOrder(screen: NewOrderKit & CommonValidationKit, services: Services): void {
-  const { appState, modalViews, navHandler, orderInHand, restaurantDataSvc } = services
+  const { modalViews, navHandler, orderInHand, restaurantDataSvc } = services
   const orderForm = modalViews.create('Restaurant/takeNewOrder', screen)
   const reservationForm = modalViews.create('Reservations/takeReservationOrder', screen)
   const notice = modalViews.create('Restaurant/makeNewOrderErrMsg', screen)
@@ -59,12 +59,10 @@ export function installNewOrder(screen: NewOrderKit & CommonValidationKit, servi
     },
     createNewOrder(tableNo, guests = 0) {
       screen.beginOrder(tableNo, { guests: guests >= 1 ? Math.floor(guests) : 0 })
-      screen.NewOrder(screen.TableStruct1)
+      return screen.NewOrder(screen.TableStruct1)
     },
-    NewOrder(order) {
-      Object.assign(appState, { currentTableNo: order.table_no, newOrder4table: true })
-      orderInHand.take(order)
-    },
+    NewOrder: order =>
+      screen.runAlone(() => orderInHand.take(order, { currentTableNo: order.table_no, newOrder4table: true })),
     createNewOrderModalInstance: () => orderForm.show(),
     closeInfo: () => close(orderForm),
     leaveOrderForm: () => navHandler.pop(),

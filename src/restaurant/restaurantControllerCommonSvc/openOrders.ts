@@ -13,7 +13,7 @@ export interface LiveTables {
 }
 
 export interface OpenOrdersKit extends LiveTables {
-  processThisOrder(order: OrderEntry): void
+  processThisOrder(order: OrderEntry): Promise<void>
   isOrderPrintBillDone(orderNo?: number | ''): boolean
   /** With its bill printed, an order is the administrator's alone to change. */
   canChangeOrder(orderNo?: number | ''): boolean
@@ -35,10 +35,8 @@ export function installOpenOrders(screen: TablesScreen, services: Services): voi
   const { appState, orderInHand, restaurantDataSvc, takeOrderServerApis } = services
 
   const members: Omit<OpenOrdersKit, keyof LiveTables> = {
-    processThisOrder(order) {
-      Object.assign(appState, { processOrder: true, newOrder4table: false })
-      orderInHand.take(order)
-    },
+    processThisOrder: order =>
+      screen.runAlone(() => orderInHand.take(order, { processOrder: true, newOrder4table: false })),
     isOrderPrintBillDone: orderNo => screen.thisTable?.printedOrders?.includes(Number(orderNo)) ?? false,
     canChangeOrder: orderNo => !screen.isOrderPrintBillDone(orderNo) || isAdministrator(appState),
     async deleteOrderConfirm(tableNo, orderNo) {

@@ -9,6 +9,8 @@ import { waitUntil } from '../../../test/harness/patience'
 import type { SavedOrder } from '../../cart/salesServerApis'
 import type { CustomersScreen } from '../../customers/CustomersCntrlr'
 import { NO_ANSWER } from '../../common/restClient'
+import type { SalesScreen } from '../../sales/SalesCntrlr'
+import type { RestaurantScreen } from '../RestaurantCntrlr'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
 import { completionMark } from '../../cart/completionMark'
 
@@ -197,6 +199,31 @@ describe('a KOT that is edited', () => {
   })
 })
 
+it('parks a take-away that is paid in part when a table is opened, and leaves the next one alone', async () => {
+  const device = await openScreen<SalesScreen>('app.abstractSales', { shop: RESTAURANT })
+  const { loginServerApis, restaurantDataSvc, salesServerApis } = device.services
+  const beginTakeAway = async () => {
+    await salesServerApis.addItem2CartApi({ item: dishId('Kulfi') })
+    await salesServerApis.addPaymentApi({ payment_type: 'Cash', amount_tendered: 10 })
+  }
+  await beginTakeAway()
+  const tables = await device.open<RestaurantScreen>('app.restaurant')
+  const [order] = restaurantDataSvc.getItemCollectionItemById('table_12')!.orders
+  tables.takeOrder4ThisTable(restaurantDataSvc.getItemCollectionItemById('table_12')!)
+  await tables.processThisOrder(order)
+  await device.arrivedAt('app.takeOrder')
+  expect(await device.answer('Ok')).toContain('Rs 110.00 with Rs 10.00 paid is parked')
+  expect(await salesServerApis.allSuspendedSalesApi()).toMatchObject([{ payments_total: 10 }])
+
+  // The mark of the order does not outlive the login.
+  loginServerApis.doLogOut()
+  Object.assign(device.services.appState, { isLoggedIn: true })
+  await beginTakeAway()
+  const takeAway = await device.open<SalesScreen>('app.abstractSales')
+  await takeAway.initSalesCntlr()
+  expect(takeAway.serverSalesDataClone.salesData.payments_total).toBe(10)
+})
+
 describe('the bill', () => {
   it('leaves the cart when Quick Pay is cancelled, and behind the way back, which asks about its payments', async () => {
     const order = await openOrder('12', 1)
@@ -287,6 +314,20 @@ describe('the bill', () => {
     await screen.addPayment('Cash', 38)
     await screen.completeSale()
     expect(screen.receiptSale).toMatchObject({ customer_id: customer.person_id, total: 88 })
+  })
+
+  it('asks about its payments also where the menu is used while a customer is picked', async () => {
+    const order = await openOrder('14', 2)
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
+    await bill.addPayment('Cash', 50)
+    bill.addCustomer4order()
+    await order.arrivedAt('app.customers')
+    order.services.shell.changeState('iTakeAway')
+    expect(await order.answer('Ok')).toContain('Rs 50.00 is paid already')
+    const takeAway = await order.arrivedAt<SalesScreen>('app.abstractSales')
+    await takeAway.initSalesCntlr()
+    expect(takeAway.serverSalesDataClone.salesData).toMatchObject({ cart: [], payments: [] })
   })
 
   it('is completed as a delivery in that mode', async () => {

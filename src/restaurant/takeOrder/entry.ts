@@ -2,6 +2,7 @@
 import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
 import type { FocusPlace } from '../../cart/salesControllerCommonSvc/focus'
+import { emptyLeftCart } from '../../cart/cartHandover'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
 
 const BILL_SCREENS: readonly (StateName | undefined)[] = [
@@ -14,21 +15,30 @@ export const isBillScreen = (state?: StateName): boolean => BILL_SCREENS.include
 
 export function enterOrderScreen(screen: TakeOrderScreen, services: Services): void {
   const { appState, GOBACK, orderInHand } = services
-  const order = appState.currentTableOrder
+  const { currentState: state, currentTableOrder: order } = appState
   if (!order) return orderInHand.backTo('app.restaurant')
-  GOBACK.backButtonHandle(() => void goBack(screen, services))
-  GOBACK.askBeforeLeaving(() => mayLoseCart(screen, services))
+  // The state at this visit: who picks the order's customer is elsewhere, and may leave the order from there.
+  const mayLoseCart = async () => {
+    const question = questionAboutCart(screen, services, state)
+    return !question || screen.confirmLoss(question, 'Warning')
+  }
+  GOBACK.backButtonHandle(() => void goBack(services, mayLoseCart))
+  GOBACK.askBeforeLeaving(async () => {
+    if (!(await mayLoseCart())) return false
+    // Now: the next login would be given what a logout leaves in the cart.
+    await emptyLeftCart(services).catch(() => {})
+    return true
+  })
   orderInHand.whenLeft(() => void (screen.kotnum4Order === 0 && screen.deletePresentOrder()))
-  // The sales screen empties the cart when it finds this.
   appState.takeOrderCartInfo = {}
 
-  const isBillLeft = appState.isBillInCart && !isBillScreen(appState.currentState)
+  const isBillLeft = appState.isBillInCart && !isBillScreen(state)
   if (appState.clearCartB4Enter || isBillLeft) screen.emptyCart()
   else void screen.initSalesCntlr()
   screen.getcustomerName(order.customer_id)
   if (order.order_no) void screen.readKots()
   screen.addingItemFromSales()
-  screen.focusOn(firstFocus(screen, appState.currentState))
+  screen.focusOn(firstFocus(screen, state))
 }
 
 function firstFocus({ serverSalesDataClone: { salesData } }: TakeOrderScreen, state?: StateName): FocusPlace {
@@ -37,20 +47,18 @@ function firstFocus({ serverSalesDataClone: { salesData } }: TakeOrderScreen, st
 }
 
 /** Behind the dishes the order is left, and behind the bill the cart is emptied; the other screens lead back to those. */
-async function goBack(screen: TakeOrderScreen, services: Services): Promise<void> {
-  const { appState, navHandler } = services
+async function goBack({ appState, navHandler }: Services, mayLoseCart: () => Promise<boolean>): Promise<void> {
   const losesCart = appState.currentState === 'app.takeOrder' || appState.currentState === 'app.restaurantCart'
-  if (!losesCart || (await mayLoseCart(screen, services))) navHandler.pop()
+  if (!losesCart || (await mayLoseCart())) navHandler.pop()
 }
 
-async function mayLoseCart(screen: TakeOrderScreen, services: Services): Promise<boolean> {
-  const question = questionAboutCart(screen, services)
-  return !question || screen.confirmLoss(question, 'Warning')
-}
-
-function questionAboutCart(screen: TakeOrderScreen, { appState, displayFilters }: Services): string | undefined {
+function questionAboutCart(
+  screen: TakeOrderScreen,
+  { appState, displayFilters }: Services,
+  state?: StateName
+): string | undefined {
   const { cart, payments_total } = screen.serverSalesDataClone.salesData
-  if (isBillScreen(appState.currentState)) {
+  if (isBillScreen(state)) {
     if (!payments_total) return undefined
     return `${displayFilters.money(payments_total)} is paid already. Leave the bill and drop its payments?`
   }

@@ -42,6 +42,14 @@ export async function openOrder(maindb: DocumentStore, orderId: number): Promise
   return order.orderStatus === 'completed' ? refuse('This order is billed already.') : order
 }
 
+/** Whether the sale came from an order that is still open, and is that order again. */
+export async function putBackOrder(maindb: DocumentStore, sale: OpenSale): Promise<boolean> {
+  const order = sale.delivery?.orderId && (await maindb.get<DeliveryOrder>(`hd_${sale.delivery.orderId}`))
+  if (!order || order.deleted || order.orderStatus || !sale.lines.length) return false
+  maindb.put(deliveryOrder(sale, order))
+  return true
+}
+
 /** However the sale is paid, and on whichever terminal: its order is billed once. */
 export async function closeOrderOf(maindb: DocumentStore, { delivery }: OpenSale): Promise<void> {
   if (!delivery?.orderId) return

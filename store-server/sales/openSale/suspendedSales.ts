@@ -1,9 +1,12 @@
 import type { StoredDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
+import { putBackOrder } from '../delivery/deliveryOrders'
 import { employeeName } from '../storedSale/saleDocument'
 import { customerName, customerOfSale } from './customerOfSale'
 import { newSale, type OpenSale } from './openSale'
+import { paidOf } from './payments'
+import { roundingOf } from './saleAnswer'
 
 /** Parked sales belong to the shop: any terminal can resume them. */
 interface SuspendedSaleDocument extends StoredDocument {
@@ -16,30 +19,35 @@ interface SuspendedSaleDocument extends StoredDocument {
 const TYPE = 'suspendedSale'
 
 /** Parks the sale in progress; one without lines and payments is not worth keeping. */
-export async function suspendSale({ maindb, session }: CallContext): Promise<void> {
-  const { sale } = session.state
-  if (sale?.lines.length || sale?.payments.length) {
-    const customer = await customerOfSale(sale, maindb)
-    const document: SuspendedSaleDocument = {
-      _id: `${TYPE}_${await maindb.nextNumber(TYPE)}`,
-      sale,
-      sale_time: new Date().toISOString(),
-      customer: customer ? customerName(customer) : '',
-      employee: employeeName(session.user)
-    }
-    maindb.put(document)
-  }
-  session.state.sale = newSale()
+export async function suspendSale(context: CallContext): Promise<void> {
+  const { state } = context.session
+  if (state.sale?.lines.length || state.sale?.payments.length) await park(context, state.sale)
+  state.sale = newSale()
 }
 
-export async function listSuspendedSales({ maindb }: CallContext) {
+async function park({ maindb, session }: CallContext, sale: OpenSale): Promise<void> {
+  // A delivery has its place among the orders, and its payments with it: there it is billed later.
+  if (await putBackOrder(maindb, sale)) return
+  const customer = await customerOfSale(sale, maindb)
+  const document: SuspendedSaleDocument = {
+    _id: `${TYPE}_${await maindb.nextNumber(TYPE)}`,
+    sale,
+    sale_time: new Date().toISOString(),
+    customer: customer ? customerName(customer) : '',
+    employee: employeeName(session.user)
+  }
+  maindb.put(document)
+}
+
+export async function listSuspendedSales({ maindb, settings }: CallContext) {
   const documents = await maindb.list<SuspendedSaleDocument>(TYPE)
   return documents.map(({ _id, sale, sale_time, customer, employee }) => ({
     sale_id: Number(_id.slice(TYPE.length + 1)),
     sale_time,
     customer_id: sale.customer_id,
     customer,
-    employee
+    employee,
+    payments_total: paidOf(sale.payments, roundingOf(settings))
   }))
 }
 

@@ -1,0 +1,61 @@
+/**
+ * The store server holds one cart for this login, and several jobs fill it: a sale at the counter, the order of a
+ * table, a delivery. Whoever begins one of them passes here first. So money that was taken, and the lines of another
+ * job, are never dropped unsaid: they are parked, and the user is told where. What a user gives up on purpose is
+ * emptied where it was asked about, in words that name the money.
+ */
+import type { Services } from '../core/services'
+import { unlessRefused, type ServerSale } from './serverSale'
+
+declare module '../core/appState' {
+  interface AppState {
+    /** The store server's cart is that of a table's order. When the order is left, nobody wants it any more. */
+    takeOrderCartInfo?: object
+  }
+}
+
+export const holdsSomething = ({ cart, payments }: ServerSale): boolean => cart.length > 0 || payments.length > 0
+
+export const hasUniqueUnits = ({ cart }: ServerSale): boolean =>
+  cart.some(({ imeiNumbers, serialnumber }) => serialnumber || imeiNumbers?.length)
+
+/** Rejects with the reason where the cart can't be parked. `isOwn`: it holds the very job that is begun, and stays. */
+export async function freeCart(services: Services, isOwn?: (sale: ServerSale) => boolean): Promise<void> {
+  const { appState, salesDataSvc, salesServerApis } = services
+  if (appState.sale_id) throw 'A stored sale is open for changes on the sales screen. Please finish or cancel it first.'
+  await emptyLeftCart(services)
+  const sale = unlessRefused(await salesServerApis.getSalesApi())
+  if (!holdsSomething(sale) || isOwn?.(sale)) return
+  if (hasUniqueUnits(sale))
+    throw 'The cart holds a sale with serial numbers, which can’t be parked. Please finish or cancel it first.'
+  unlessRefused(await salesServerApis.suspendSalesApi())
+  salesDataSvc.custTempInfoObj.resetCusttempInfo()
+  appState.sales_address = undefined
+  tellOfParked(services, sale)
+}
+
+export function tellOfParked(services: Services, sale: ServerSale): void {
+  const menu = sale.bHomeDelivery ? 'Order for Payment' : 'Suspended Sales'
+  services.popups.tell('Sale parked', `${saleInWords(services, sale)} is parked. You find it under “${menu}”.`)
+}
+
+export function saleInWords({ displayFilters: { money } }: Services, { payments_total, total }: ServerSale): string {
+  return `The unfinished sale of ${money(total)}${payments_total ? ` with ${money(payments_total)} paid` : ''}`
+}
+
+/** Ends the question before a sale is given up. */
+export const lostPayments = ({ displayFilters: { money } }: Services, paid?: number): string =>
+  paid ? `\nThe payments of ${money(paid)} go with it.` : ''
+
+/** After an order of a table. What the user would mind losing was asked about before. */
+export async function emptyLeftCart({ appState, salesServerApis }: Services): Promise<void> {
+  const left = appState.takeOrderCartInfo
+  if (!left) return
+  appState.takeOrderCartInfo = undefined
+  try {
+    unlessRefused(await salesServerApis.cancelSalesApi())
+  } catch (error) {
+    appState.takeOrderCartInfo = left
+    throw error
+  }
+}
