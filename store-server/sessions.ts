@@ -28,10 +28,10 @@ export interface Sessions {
   /** Keeps what a successful call made of the session that it was given under `id`. */
   keep(id: string | undefined, session: Session): void
   /**
-   * Hands over the cart that this user has left on this device, by a reload or a logout. The session
-   * that had it ends: were it still in use, its cart would seem to have been sold.
+   * Hands over the sale and the purchase that this user has left on this device, by a reload or a logout. The
+   * session that had them ends: were it still in use, its carts would seem to have been completed.
    */
-  takeLeftCart(userName: string, deviceId: string): SessionState['sale'] | undefined
+  takeLeftCarts(userName: string, deviceId: string): LeftCarts
   /** After a new password: this user's sessions end as at a logout, so each device's next login finds its cart. */
   logOut(userName: string, except: Session): void
   /** Ends this user's sessions, or everybody's, and drops their carts too. */
@@ -73,20 +73,32 @@ export const isLoggedIn = (session: Session): boolean => session.user.name !== '
 
 interface KeptSession extends Pick<Session, 'state' | 'deviceId' | 'clientType'> {
   userName: string
-  /** It is kept for its cart alone. */
+  /** It is kept for its carts alone. */
   isEnded?: boolean
 }
 
-/** A stored sale or a table's order is not given back: the device no longer knows that the cart holds one. */
-const hasOwnCart = ({ state: { sale } }: KeptSession) =>
-  Boolean(sale?.lines.length && !sale.edited && !('loaded' in sale))
+type LeftCarts = Partial<Pick<SessionState, 'purchase' | 'sale'>>
+
+/**
+ * What was stored before, or is the order of a table, is not given back: the device no longer knows that the cart
+ * holds it.
+ */
+const leftCarts = ({ state: { purchase, sale } }: KeptSession): LeftCarts => ({
+  ...(sale && isBegun(sale) && !sale.loaded && { sale }),
+  ...(purchase && isBegun(purchase) && { purchase })
+})
+
+const isBegun = ({ edited, lines, payments }: SessionState['purchase' | 'sale']) =>
+  !edited && lines.length + payments.length > 0
+
+const hasLeftCarts = (session: KeptSession) => Object.keys(leftCarts(session)).length > 0
 
 export function createSessions(): Sessions {
   const kept = new Map<string, KeptSession>()
 
   function end(id: string): void {
     const session = kept.get(id)
-    if (session?.deviceId && hasOwnCart(session)) session.isEnded = true
+    if (session?.deviceId && hasLeftCarts(session)) session.isEnded = true
     else kept.delete(id)
   }
 
@@ -111,13 +123,13 @@ export function createSessions(): Sessions {
       if (isLoggedIn(session)) kept.set(session.id, { userName: user.name, clientType, deviceId, state })
     },
 
-    takeLeftCart(userName, deviceId) {
+    takeLeftCarts(userName, deviceId) {
       for (const [id, left] of kept) {
-        if (left.userName !== userName || left.deviceId !== deviceId || !hasOwnCart(left)) continue
+        if (left.userName !== userName || left.deviceId !== deviceId || !hasLeftCarts(left)) continue
         kept.delete(id)
-        return left.state.sale
+        return leftCarts(left)
       }
-      return undefined
+      return {}
     },
 
     logOut(userName, except) {

@@ -5,7 +5,7 @@
  * emptied where it was asked about, in words that name the money.
  */
 import type { Services } from '../core/services'
-import { unlessRefused, type ServerSale } from './serverSale'
+import { emptySaleState, unlessRefused, type ServerSale } from './serverSale'
 
 declare module '../core/appState' {
   interface AppState {
@@ -29,6 +29,7 @@ export async function freeCart(services: Services, isOwn?: (sale: ServerSale) =>
   if (hasUniqueUnits(sale))
     throw 'The cart holds a sale with serial numbers, which can’t be parked. Please finish or cancel it first.'
   unlessRefused(await salesServerApis.suspendSalesApi())
+  Object.assign(salesDataSvc.getAllSaleData(), emptySaleState())
   salesDataSvc.custTempInfoObj.resetCusttempInfo()
   appState.sales_address = undefined
   tellOfParked(services, sale)

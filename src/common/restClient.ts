@@ -127,7 +127,8 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
     if (failure.status === NOT_LOGGED_IN && services.appState.isLoggedIn)
       services.appEvents.emit('sessionEnded', textOfBody(failure))
     services.loggerSvc.error(`${key} failed (HTTP status ${failure.status}): ${textOfBody(failure)}`)
-    throw fails(failure)
+    // The server's words, as the end of the session is told: one window shows them once.
+    throw failure.status === NOT_LOGGED_IN ? textOfBody(failure) : fails(failure)
   }
 }
 

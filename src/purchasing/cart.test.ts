@@ -395,3 +395,15 @@ it('names a code that came before the items, and leaves none of it to spoil the 
   expect(await answer('Close')).toContain('4099999 was not added')
   expect(screen.itemSearchObject.itemSearch).toBe('')
 })
+
+it('a purchase in progress comes back at the next login on the device', async () => {
+  const buyer = await openPurchase({ shop })
+  const { appState, loginServerApis } = buyer.services
+  await buyer.tap(TORCH)
+  await loginServerApis.logOutApi()
+  loginServerApis.doLogOut()
+  const { clientType, mobileClientId: clientId } = appState
+  await loginServerApis.loginApi({ name: 'admin', username: 'admin', password: 'admin', clientType, clientId })
+  await buyer.goTo('app.cartReceive')
+  expect(lines(buyer)).toEqual([expect.stringContaining(TORCH)])
+})

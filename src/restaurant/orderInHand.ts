@@ -8,6 +8,7 @@ import type { StateName } from '../core/screenStates'
 import type { Services } from '../core/services'
 import { emptyLeftCart, freeCart } from '../cart/cartHandover'
 import type { ServedOrder } from '../cart/servedOrder'
+import { emptySaleState } from '../cart/serverSale'
 import { isOrderScreen } from '../till/salesStates'
 import type { OrderEntry, TableEntry } from './restaurantDataSvc/tableEntry'
 import type { Kot, OrderKey } from './tableDocument'
@@ -43,6 +44,8 @@ export interface OrderInHand {
   endKotEdit(): void
   /** Also when that screen is not on the stack. */
   backTo(state: StateName): void
+  /** Empties the cart that was filled for the order. */
+  dropCart(): Promise<void>
   /** The one callback that runs before the order is let go. */
   whenLeft(callback: () => void): void
 }
@@ -63,12 +66,18 @@ export function orderInHand(services: Services): OrderInHand {
   const { appLifetime, appState, loggerSvc, navHandler, screenRouter } = services
   let beforeLeaving: (() => void) | undefined
 
+  async function dropCart(): Promise<void> {
+    if (!appState.takeOrderCartInfo) return
+    Object.assign(services.takeOrderDataSvc.getserverCart(), emptySaleState())
+    // Whoever fills the cart next tries again.
+    await emptyLeftCart(services).catch(error =>
+      loggerSvc.error(`The cart of the order was not emptied: ${String(error)}`)
+    )
+  }
+
   function leave(): void {
-    if (appState.isLoggedIn) {
-      beforeLeaving?.()
-      // Whoever fills the cart next tries again.
-      emptyLeftCart(services).catch(error => loggerSvc.error(`The cart of the order was not emptied: ${String(error)}`))
-    }
+    if (appState.isLoggedIn) beforeLeaving?.()
+    void dropCart()
     beforeLeaving = undefined
     Object.assign(appState, NO_ORDER)
   }
@@ -85,6 +94,7 @@ export function orderInHand(services: Services): OrderInHand {
   const liveTable = () => services.restaurantDataSvc.getItemCollectionItemById(`table_${appState.currentTableNo}`)
 
   return {
+    dropCart,
     async take(order, kind) {
       await freeCart(services)
       Object.assign(appState, kind, { currentTableOrder: { ...order }, clearCartB4Enter: true })

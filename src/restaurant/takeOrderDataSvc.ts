@@ -1,6 +1,7 @@
 /** The records that the take-order screens share, for the life of the application. */
 import { reactive } from 'vue'
 import type { Services } from '../core/services'
+import { rememberPayments } from '../cart/paidCart'
 import type { ChangeModeParams, PaymentParams } from '../cart/salesServerApis'
 import { emptySaleState, type SaleState } from '../cart/serverSale'
 import type { SearchText } from '../common/searchText'
@@ -28,9 +29,11 @@ const held =
   () =>
     record
 
-export function takeOrderDataSvc({ appEvents }: Services): TakeOrderDataSvc {
+export function takeOrderDataSvc(services: Services): TakeOrderDataSvc {
+  const { appEvents } = services
   const cart = reactive(emptySaleState())
   let saveTableOrderParams: SaveTableOrderParams = { table_no: '' }
+  rememberPayments(services, cart)
   appEvents.on('appLogOut', () => Object.assign(cart, emptySaleState()))
 
   return {

@@ -22,8 +22,8 @@ export const login: RestCalls = {
       const user = await authenticate(context, username, password)
       // A desktop client does not name itself; it runs once on its machine.
       const deviceId = clientType === 'DeskTopApp' ? clientId || context.caller : clientId
-      const sale = deviceId ? context.shop.sessions.takeLeftCart(user.name, deviceId) : undefined
-      context.session = { ...newSession(user), clientType, deviceId, state: sale ? { sale } : {} }
+      const state = deviceId ? context.shop.sessions.takeLeftCarts(user.name, deviceId) : {}
+      context.session = { ...newSession(user), clientType, deviceId, state }
       return { sessionID: context.session.id, couchAuth: basicAuthorization(context.shop.couchAccount), user }
     }
   }),

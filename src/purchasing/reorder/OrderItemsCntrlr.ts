@@ -3,15 +3,14 @@ import type { ListedItem } from '../../catalogue/itemRecords'
 import type { Popover } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { Services } from '../../core/services'
+import { fullName } from '../../people/fullName'
 import { installItemPicker, type ItemPicker } from '../itemPicker'
-import { pickSupplier } from '../pickSupplier'
-import type { CartHolder } from '../receivingDataSvc'
-import { orderList, type OrderRow } from './orderList'
+import { orderList, type OrderRow, type OrderSupplier } from './orderList'
 import { installSendOrder, type SendOrderKit } from './sendOrder'
 
 interface Own {
-  /** Its supplier gets the order. */
-  serverReceiveDataClone: CartHolder
+  /** Who gets the order: whoever was picked for it, else the supplier of the purchase in progress. */
+  orderSupplier(): OrderSupplier
   popover: Popover
   isReadingLowStock: boolean
   orderRows(): OrderRow[]
@@ -51,7 +50,7 @@ export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): 
   }
 
   const members: Own = {
-    serverReceiveDataClone: shared.getReceivingsCartDataStruct(),
+    orderSupplier: () => list.supplier() ?? shared.getReceivingsCartDataStruct().receiveData,
     popover: modalViews.createPopover('Placeorder/orderItemsPopOver', screen),
     isReadingLowStock: true,
     orderRows: list.rows,
@@ -67,7 +66,17 @@ export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): 
     },
     confirmDelete: row => confirmRemoval('this Item', [row]),
     confirmDeleteAll: () => confirmRemoval('these Items', screen.selectedItem()),
-    openSupplierSelect: () => pickSupplier(screen, services),
+    openSupplierSelect: () =>
+      services.pickers.open('app.suppliers', {
+        text: 'Add Supplier',
+        take: supplier =>
+          list.setSupplier({
+            supplier_id: supplier.person_id,
+            supplier: supplier.company_name || fullName(supplier),
+            supplier_email: supplier.email,
+            supplier_phone: supplier.phone_number
+          })
+      }),
     orderMoreItems() {
       if (!isPicker) navHandler.push('app.orderItems')
     },

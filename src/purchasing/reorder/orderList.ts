@@ -1,6 +1,7 @@
 /** What is to be ordered. The list is stored nowhere: it lasts until it is sent, or the user comes home. */
-import { toRaw } from 'vue'
+import { reactive, toRaw } from 'vue'
 import type { AppState } from '../../core/appState'
+import type { ReceiveData } from '../serverPurchase'
 
 export interface OrderRow {
   item_id: number
@@ -19,8 +20,13 @@ declare module '../../core/appState' {
   }
 }
 
+/** Who gets the order. */
+export type OrderSupplier = Pick<ReceiveData, 'supplier' | 'supplier_email' | 'supplier_id' | 'supplier_phone'>
+
 /** Of each list, the items that were taken off it. */
 const deletedOf = new WeakMap<OrderRow[], Set<number>>()
+/** Of each list, the supplier that was picked for it. A purchase in progress keeps its own. */
+const supplierOf = reactive(new WeakMap<OrderRow[], OrderSupplier>())
 
 export function orderList(app: AppState) {
   function rows(): OrderRow[] {
@@ -52,6 +58,8 @@ export function orderList(app: AppState) {
       for (const id of ids) deleted().add(id)
       rows().splice(0, Infinity, ...rows().filter(({ item_id }) => !ids.has(item_id)))
     },
+    supplier: () => supplierOf.get(toRaw(rows())),
+    setSupplier: (supplier: OrderSupplier) => void supplierOf.set(toRaw(rows()), supplier),
     clear: () => void (app.OrderItems = [])
   }
 }

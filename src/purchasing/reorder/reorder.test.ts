@@ -51,6 +51,17 @@ it('sends the same text both ways, and keeps the list until the mail is out', as
   expect(sender.received[1].headers.join()).not.toMatch(/mappsessionid|clientid/)
 })
 
+it('goes to the supplier who is picked for it, and leaves the purchase in progress its own', async () => {
+  const { arrivedAt, screen, services } = await openList(WITHOUT_EMAIL)
+  const picked = services.supplierDataSvc.getAllSuppliers().find(({ person_id }) => person_id === WITH_EMAIL)!
+  screen.openSupplierSelect()
+  await arrivedAt('app.suppliers')
+  await services.pickers.current('app.suppliers')!.choose(picked as never)
+  const list = await arrivedAt<OrderItemsScreen>('app.ItemstoBordered')
+  expect(list.orderSupplier()).toMatchObject({ supplier_id: WITH_EMAIL, supplier_phone: picked.phone_number })
+  expect(await services.receivingsServerApis.getReceivingsApi()).toMatchObject({ supplier_id: WITHOUT_EMAIL })
+})
+
 it('says what to do with an order that is too long to be mailed', async () => {
   const { answer, screen, services } = await openList(WITH_EMAIL)
   const row = (item_id: number) => ({ item_id, name: `Low item ${item_id}`, receiving_quantity: 12 })

@@ -1,4 +1,4 @@
-/** The order goes to the supplier of the purchase cart: by text message, by e-mail, or both ways. */
+/** The order goes to the supplier: by text message, by e-mail, or both ways. */
 import type { Services } from '../../core/services'
 import type { OrderItemsScreen } from './OrderItemsCntrlr'
 import { isZero, orderList, orderMessage } from './orderList'
@@ -22,20 +22,14 @@ const TOO_LONG = ' It may be too long for the mail sender: delete some of its it
 export function installSendOrder(screen: OrderItemsScreen, services: Services): void {
   const { appState, navHandler, phonePrograms, placeOrderServerApis, popups, screenRouter } = services
   const list = orderList(appState)
-  const cart = () => screen.serverReceiveDataClone.receiveData
-  const phone = () => (appState.clientType === 'DeskTopApp' ? undefined : cart().supplier_phone)
+  const phone = () => (appState.clientType === 'DeskTopApp' ? undefined : screen.orderSupplier().supplier_phone)
 
   /** Refuses an order of nothing or to nobody, and asks about rows without a quantity. */
   async function mayGoOut(recipient: string | undefined, lacking: string): Promise<boolean> {
     if (list.rows().every(isZero)) throw 'Please enter an order quantity for at least one item.'
-    if (!cart().supplier_id) throw 'Please add the supplier who is to get this order.'
+    if (!screen.orderSupplier().supplier_id) throw 'Please add the supplier who is to get this order.'
     if (!recipient) throw lacking
     return !list.rows().some(isZero) || (await popups.show(ZERO_WARNING)) === 'NO THANKS'
-  }
-
-  function endOrder(): void {
-    list.clear()
-    cart().supplier = ''
   }
 
   const sendSms = (number: string) => phonePrograms.writeSms(number, orderMessage(list.rows()))
@@ -50,34 +44,34 @@ export function installSendOrder(screen: OrderItemsScreen, services: Services): 
       // In parts, as a text with the status 0 would be taken for the store server's silence.
       return screen.showErrorPopUp([String(error), '\nThe e-mail was not sent; the list stays as it is.', advice])
     }
-    endOrder()
+    list.clear()
     screen.showAlertPopup('Success', 'Your order is successfully placed')
   }
 
   const members: SendOrderKit = {
     sendMailandMsg: () =>
       screen.runAlone(async () => {
-        const [number, address] = [phone(), cart().supplier_email]
+        const [number, address] = [phone(), screen.orderSupplier().supplier_email]
         if (!(await mayGoOut(number || address, 'This supplier has no e-mail address or phone number to send to.')))
           return
         if (number) sendSms(number)
         if (address) return sendEmail(address)
-        endOrder()
+        list.clear()
         screen.showAlertPopup('Message', 'This supplier has no e-mail address. Send the order from your messaging app.')
       }),
     sendEmailOrder: () =>
       screen.runAlone(async () => {
-        const address = cart().supplier_email
+        const address = screen.orderSupplier().supplier_email
         if (await mayGoOut(address, 'This supplier has no e-mail address.')) await sendEmail(address)
       }),
     sendMsgOrder: () =>
       screen.runAlone(async () => {
         const wasAsked = list.rows().some(isZero)
-        if (!(await mayGoOut(cart().supplier_phone, 'This supplier has no phone number.'))) return
+        if (!(await mayGoOut(screen.orderSupplier().supplier_phone, 'This supplier has no phone number.'))) return
         const number = phone()
         if (number) {
           sendSms(number)
-          endOrder()
+          list.clear()
         }
         if (!wasAsked && screenRouter.canOpen('app.sales')) navHandler.push('app.sales')
       })

@@ -2,7 +2,6 @@
 import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
 import type { FocusPlace } from '../../cart/salesControllerCommonSvc/focus'
-import { emptyLeftCart } from '../../cart/cartHandover'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
 
 const BILL_SCREENS: readonly (StateName | undefined)[] = [
@@ -26,7 +25,7 @@ export function enterOrderScreen(screen: TakeOrderScreen, services: Services): v
   GOBACK.askBeforeLeaving(async () => {
     if (!(await mayLoseCart())) return false
     // Now: the next login would be given what a logout leaves in the cart.
-    await emptyLeftCart(services).catch(() => {})
+    await orderInHand.dropCart()
     return true
   })
   orderInHand.whenLeft(() => void (screen.kotnum4Order === 0 && screen.deletePresentOrder()))
