@@ -26,6 +26,7 @@ export function PaymentCntrlr(screen: PaymentScreen, services: Services): void {
   screen.displayCreditPaymentDetails = () => void (screen.step = 'creditPaymentDetails')
   screen.displayCreditPaymentCheckout = () => void (screen.step = 'creditPaymentCheckout')
   screen.displayCreditPaymentList()
+  services.GOBACK.askBeforeLeaving(() => mayDropPayment(screen, services))
 
   if (screen.currentView) {
     if (services.appState.currentState === 'app.paymentsView') leadBackToPicker(screen, services)
@@ -33,6 +34,13 @@ export function PaymentCntrlr(screen: PaymentScreen, services: Services): void {
   }
   screen.showPopUp('Please choose a customer or a supplier first.', 'Message')
   services.navHandler.leaveFor('app.payments')
+}
+
+/** A stored payment has nobody left to be paid for. */
+async function mayDropPayment(screen: PaymentScreen, { displayFilters: { money } }: Services): Promise<boolean> {
+  const { currentView, totalPaidAmount } = screen
+  if (!currentView || !totalPaidAmount) return true
+  return screen.confirmLoss(`${money(totalPaidAmount)} is not checked out. Leave the payment and drop it?`, 'Warning')
 }
 
 /** Who has picked the wrong person picks again. The picker is not on the stack any more. */

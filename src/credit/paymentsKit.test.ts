@@ -87,6 +87,17 @@ describe('a credit payment', () => {
     expect((await shop.document('sale_2')).payments).toContain('saleCredit')
   })
 
+  it('asks before Back drops money that was entered', async () => {
+    const screen = await cartOf(await duesOfAnna())
+    screen.acceptPayment('Cash', 100)
+    device.services.GOBACK.softBack()
+    expect(await device.answer('Cancel')).toContain('Rs 100.00 is not checked out')
+    expect(device.services.appState.currentState).toBe('app.creditPayments')
+    await screen.gotToCreditPayments('Thanks', false)
+    device.services.GOBACK.softBack()
+    expect(await device.answer('Close')).toContain('Please choose a customer or a supplier')
+  })
+
   it('shows a refusal and keeps the payment', async () => {
     const screen = await cartOf(await duesOfAnna())
     const atOtherTill = { customerId: HONEST_ANNA, payments: { Cash: 100 }, pendingTransactions: [{ sale_id: 1 }] }

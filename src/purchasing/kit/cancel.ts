@@ -1,8 +1,9 @@
 /** Giving the purchase up. */
+import { lostPayments } from '../../cart/cartHandover'
 import type { Services } from '../../core/services'
 import { backToStep, isAfterPicker, leaveSteps } from '../purchaseSteps'
 import { emptyPurchase } from '../serverPurchase'
-import type { PurchaseKit, PurchaseViews } from './purchaseKit'
+import { shownPurchase, type PurchaseKit, type PurchaseViews } from './purchaseKit'
 
 export interface CancelKit {
   /** Asks first. */
@@ -27,8 +28,8 @@ export function installCancel(screen: PurchaseKit, services: Services, views: Pu
 
   const members: CancelKit = {
     async clearCart() {
-      if (await screen.confirmLoss('Are you sure want to Clear The Cart?', 'Clear Cart'))
-        await screen.runAlone(() => screen.cancelSale())
+      const question = `Are you sure want to Clear The Cart?${lostPayments(services, shownPurchase(screen).payments_total)}`
+      if (await screen.confirmLoss(question, 'Clear Cart')) await screen.runAlone(() => screen.cancelSale())
     },
     async cancelSale() {
       const isCancelled = await screen.changeCart(async () => {

@@ -42,7 +42,8 @@ export async function storedReceipt({ maindb, settings }: CallContext, receiving
 export async function openStoredPurchase(context: CallContext, present: OpenPurchase, receiving_id: number) {
   // Asked again after a lost answer or a reload.
   if (present.edited?.receiving_id === receiving_id) return
-  if (present.lines.length) refuse('Another purchase is in the cart. Finish or cancel it first.')
+  if (present.lines.length || present.payments.length)
+    refuse('Another purchase is in the cart. Finish or cancel it first.')
   const { maindb, session } = context
   const purchase = await unsettledCart(maindb, await storedPurchase(maindb, receiving_id))
   for (const line of purchase.lines.filter(({ uniqueDetails }) => uniqueDetails.length)) {
