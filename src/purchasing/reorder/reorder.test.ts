@@ -56,7 +56,7 @@ it('goes to the supplier who is picked for it, and leaves the purchase in progre
   const picked = services.supplierDataSvc.getAllSuppliers().find(({ person_id }) => person_id === WITH_EMAIL)!
   screen.openSupplierSelect()
   await arrivedAt('app.suppliers')
-  await services.pickers.current('app.suppliers')!.choose(picked as never)
+  await services.pickers.current('app.suppliers')!.choose(picked)
   const list = await arrivedAt<OrderItemsScreen>('app.ItemstoBordered')
   expect(list.orderSupplier()).toMatchObject({ supplier_id: WITH_EMAIL, supplier_phone: picked.phone_number })
   expect(await services.receivingsServerApis.getReceivingsApi()).toMatchObject({ supplier_id: WITHOUT_EMAIL })
