@@ -9,6 +9,9 @@ type Prices = Record<string, ProfilePrice>
 /** Profiles derive from one another; by mistake also in a circle. */
 const MOST_REFERENCES = 10
 
+/** The last digits that a computer holds are traces of binary fractions: 142.475 comes out as 142.47499999999997. */
+const MOST_DIGITS = 12
+
 /** The price of one unit in the price profile that the shop sells by, with its discount. */
 export async function sellingPrice(
   documents: Documents,
@@ -22,7 +25,7 @@ export async function sellingPrice(
     discount && !discount.deleted ? discount.discount : Number(settings.discount.defaultSalesDiscount) || 0
   const discountBy = settings.salesConfig.defaultDiscountByMethod === 'value' ? 'value' : 'percent'
   return {
-    price: roundFinely(price),
+    price,
     discount: discountBy === 'percent' ? percent : roundFinely((price * percent) / 100),
     discountBy
   }
@@ -43,5 +46,6 @@ async function profilePrice(
 }
 
 function derivedPrice({ delta, deltaPercent }: PriceProfileDocument, price: number): number {
-  return delta ? price + delta : price * (1 + (deltaPercent || 0) / 100)
+  const derived = delta ? price + delta : price * (1 + (deltaPercent || 0) / 100)
+  return Number(derived.toPrecision(MOST_DIGITS))
 }
