@@ -69,8 +69,8 @@ function installBridge({ addresses, binding, clientAddress, closeRequest, storeP
     destroyWindow: () => tell('quit'),
     focusWindow: () => tell('focusWindow'),
     quit: () => tell('quit'),
-    async openPage(address, size): Promise<PageWindow> {
-      const id = await member<number>('openPage')(address, size)
+    async openPage(address, size, deviceName): Promise<PageWindow> {
+      const id = await member<number>('openPage')(address, size, deviceName)
       return { print: options => member<void>('printPage')(id, options), close: () => member<void>('closePage')(id) }
     },
     showFileInFolder: member('showFileInFolder'),

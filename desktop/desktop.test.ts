@@ -53,7 +53,7 @@ it('an export outside the data folder is shown in its folder, and never opened',
 })
 
 it.each<[[number, number], Parameters<typeof lpOptions>[1], string]>([
-  [[80, 131], { deviceName: '' }, '-o media=Custom.80x131mm -o print-scaling=fit'],
+  [[80, 131], { deviceName: '' }, '-o media=Custom.80x131mm -o print-scaling=fit -o nopdfAutoRotate'],
   [[297, 210], { deviceName: 'A', landscape: true, marginsType: 1 }, '-d A -o media=A4 -o print-scaling=none'],
   [[50, 25], { deviceName: '', landscape: true }, '-o media=Custom.25x50mm -o print-scaling=fit'],
   [[210, 297], { deviceName: '', landscape: true }, '-o media=A4 -o print-scaling=fit -o landscape']

@@ -1,11 +1,12 @@
 /** Draws print pages out of sight and turns them into PDF, in a second browser: the till never waits for it. */
 import { chromium, type BrowserContext, type Page } from 'playwright-core'
 import type { PageWindowSize } from '../src/platform/desktopShell'
+import type { SheetSize } from '../src/printing/paper/paper'
 import { launchOptions } from './findBrowser'
 
 export interface PageRenderer {
   /** Gives the page once it is drawn; the caller closes it. */
-  draw(address: string, size: PageWindowSize): Promise<Page>
+  draw(address: string, size: PageWindowSize, paper?: SheetSize): Promise<Page>
   /** A4 landscape. */
   markupToPdf(markup: string): Promise<Uint8Array>
   /** How many are open. */
@@ -36,7 +37,7 @@ export function pageRenderer(browserPath: string, origin: string): PageRenderer 
   context().catch(() => {})
 
   return {
-    draw: async (address, size) => drawIn(await context(), origin, address, size),
+    draw: async (address, size, paper) => drawIn(await context(), origin, address, size, paper),
     async markupToPdf(markup) {
       const page = await (await context()).browser()!.newPage({ javaScriptEnabled: false })
       try {
@@ -51,7 +52,13 @@ export function pageRenderer(browserPath: string, origin: string): PageRenderer 
   }
 }
 
-export async function drawIn(context: BrowserContext, origin: string, address: string, size: PageWindowSize) {
+export async function drawIn(
+  context: BrowserContext,
+  origin: string,
+  address: string,
+  size: PageWindowSize,
+  printerPaper?: SheetSize
+) {
   const [path, query = ''] = address.split('?')
   const url = new URL(path, origin)
   if (url.origin !== origin || !PRINT_PAGE.test(url.pathname)) throw new Error(`No print page: ${path}`)
@@ -61,7 +68,7 @@ export async function drawIn(context: BrowserContext, origin: string, address: s
   try {
     await page.setViewportSize({ width: size.width, height: size.height })
     // Beside the address, for which a long run of labels is too much.
-    await page.addInitScript(`globalThis.printQuery = ${JSON.stringify(query)}`)
+    await page.addInitScript(`Object.assign(globalThis, ${JSON.stringify({ printQuery: query, printerPaper })})`)
     const answer = await page.goto(url.href, { waitUntil: 'domcontentloaded' })
     if (!answer?.ok()) throw new Error(`No print page: ${path}`)
     await page.evaluate('pageDrawn')

@@ -5,7 +5,7 @@ import { drawIn, type PageRenderer } from './pageRenderer'
 import type { Printers } from './printers'
 
 export interface PrintWindows {
-  openPage(address: string, size: PageWindowSize): Promise<number>
+  openPage(address: string, size: PageWindowSize, deviceName?: string): Promise<number>
   printPage(id: number, options: PrintOptions): Promise<void>
   closePage(id: number): Promise<void>
 }
@@ -30,13 +30,15 @@ export function printWindows({ origin, printers, renderer, screen }: Surrounding
   }
 
   return {
-    async openPage(address, size) {
+    async openPage(address, size, deviceName = '') {
       const id = ++lastId
-      const hidden = await renderer.draw(address, size)
+      // A printer that doesn't tell its paper prints all the same.
+      const paper = await printers.paper(deviceName).catch(() => undefined)
+      const hidden = await renderer.draw(address, size, paper)
       windows.set(id, { hidden })
       if (!size.show) return id
       try {
-        const shown = await drawIn(screen, origin, address, size)
+        const shown = await drawIn(screen, origin, address, size, paper)
         windows.set(id, { hidden, shown: shown.on('close', () => closePage(id)) })
         return id
       } catch (error) {

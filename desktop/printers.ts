@@ -5,14 +5,20 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import type { PrintOptions } from '../src/platform/desktopShell'
+import type { SheetSize } from '../src/printing/paper/paper'
+import { printerPaper } from './printerPaper'
 
 export interface Printers {
   list(): Promise<string[]>
+  /** What the printer is set to; nothing when that is unknown. */
+  paper(deviceName: string): Promise<SheetSize | undefined>
   print(pdf: Buffer, title: string, options: PrintOptions): Promise<void>
 }
 
 const COMMAND_LIMIT_MS = 30_000
 const MM_PER_POINT = 25.4 / 72
+/** Asked for by its measures, a sheet would have to be put in by hand. */
+const SHEETS: Record<string, string | undefined> = { '148x210': 'A5', '210x297': 'A4', '216x279': 'Letter' }
 
 export const systemPrinters = (): Printers => (process.platform === 'win32' ? windowsPrinters : cupsPrinters)
 
@@ -20,12 +26,14 @@ const run = (command: string, values: string[]) => promisify(execFile)(command, 
 
 const cupsPrinters: Printers = {
   list: async () => (await run('lpstat', ['-e'])).stdout.split('\n').filter(Boolean),
+  paper: printerPaper,
   print: (pdf, title, options) =>
     withFile(pdf, file => run('lp', [...lpOptions(paperSizeOf(pdf), options), '-t', title, '--', file]))
 }
 
 const windowsPrinters: Printers = {
   list: async () => (await (await windowsPackage()).getPrinters()).map(({ name }) => name),
+  paper: async () => undefined,
   print: (pdf, _title, { deviceName, landscape, marginsType }) =>
     withFile(pdf, async file =>
       (await windowsPackage()).print(file, {
@@ -58,10 +66,13 @@ export function lpOptions([width, height]: [number, number], options: PrintOptio
   // CUPS turns a wide page onto upright paper by itself; told to turn it as well, it would do so twice.
   const isTurned = options.landscape && width > height
   const size = isTurned ? `${height}x${width}` : `${width}x${height}`
+  const sheet = SHEETS[width > height ? `${height}x${width}` : size]
   return [
     ...(options.deviceName ? ['-d', options.deviceName] : []),
-    ...['-o', `media=${['210x297', '297x210'].includes(size) ? 'A4' : `Custom.${size}mm`}`],
+    ...['-o', `media=${sheet ?? `Custom.${size}mm`}`],
     ...['-o', `print-scaling=${options.marginsType === 1 ? 'none' : 'fit'}`],
+    // Where a driver knows no other lengths of its roll, a short slip would lie across it.
+    ...(sheet || options.landscape ? [] : ['-o', 'nopdfAutoRotate']),
     ...(options.landscape && !isTurned ? ['-o', 'landscape'] : [])
   ]
 }

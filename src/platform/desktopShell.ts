@@ -100,8 +100,11 @@ export interface DesktopShell extends DesktopFiles {
   openWithDefaultProgram(addressOrPath: string): Promise<void>
 
   listPrinters(): Promise<string[]>
-  /** One of the client's print pages, by its relative address. Gives the window once the page is drawn. */
-  openPage(address: string, size: PageWindowSize): Promise<PageWindow>
+  /**
+   * One of the client's print pages, by its relative address. Gives the window once the page is drawn,
+   * for the paper of this printer or of the default one.
+   */
+  openPage(address: string, size: PageWindowSize, deviceName?: string): Promise<PageWindow>
   /** A4 landscape, without running scripts. Gives the path of the file, which the caller deletes. */
   renderPdf(markup: string, fileName: string): Promise<string>
   sendMail(mailbox: Mailbox, mail: Mail): Promise<void>

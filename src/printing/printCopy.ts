@@ -19,7 +19,7 @@ export async function printCopy({ desktopShell, loggerSvc }: Services, job: Page
   const logStep = stepTimer(text => loggerSvc.info(`${job.name}: ${text}`))
   try {
     logStep('window opening started')
-    const window = await desktopShell.openPage(job.address, job.window)
+    const window = await desktopShell.openPage(job.address, job.window, job.options.deviceName)
     logStep('page loaded')
     try {
       if (!job.isPrinted) return loggerSvc.info('preview.print is FALSE, print skipped')

@@ -2,9 +2,9 @@
 import { z } from 'zod'
 import * as field from '../fields'
 import { completeOrder, makeBill, orderCheckoutRequest, printBill } from '../restaurant/bills'
-import { deleteKot, kotRequest, loadKot, saveKot } from '../restaurant/kots'
+import { cancelOrder, deleteKot, kotRequest, loadKot, saveKot } from '../restaurant/kots'
 import { splitBill, splitRequest } from '../restaurant/splitBill'
-import { checkNotPrinted, findOrder, findTable, orderIfOpen, orderRequest, removeOrder } from '../restaurant/tables'
+import { findOrder, findTable, orderIfOpen, orderRequest } from '../restaurant/tables'
 import { orderIfAnyRequest, ORDER_RIGHTS, tableNumber } from '../restaurant/tables'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { customerRequest, setCustomer } from '../sales/openSale/changeSale'
@@ -50,11 +50,7 @@ export const tableOrders: RestCalls = {
     verb: 'post',
     right: ORDER_RIGHTS,
     input: orderRequest,
-    async answer(context, key) {
-      const placed = await findOrder(context, key)
-      checkNotPrinted(context, placed, 'cancelled')
-      removeOrder(context, placed)
-    }
+    answer: async (context, key) => cancelOrder(context, await findOrder(context, key))
   }),
   'sales/get_max_order_numberRestApi': restCall({
     verb: 'get',

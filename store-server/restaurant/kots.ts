@@ -14,6 +14,7 @@ import {
   customerOfOrder,
   findOrder,
   findTable,
+  removeOrder,
   tableNumber,
   type Kot,
   type PlacedOrder
@@ -97,6 +98,14 @@ export async function deleteKot(context: CallContext, placed: PlacedOrder, sale_
   tellKitchen(context, placed, takenBack((await findKot(context, sale_id)).lines))
   removeKot(context, placed, kot)
   context.maindb.put(placed.table)
+}
+
+export async function cancelOrder(context: CallContext, placed: PlacedOrder): Promise<void> {
+  checkNotPrinted(context, placed, 'cancelled')
+  const kots = await Promise.all(placed.order.Kots.map(({ sale_id }) => findKot(context, sale_id)))
+  const lines = kots.flatMap(kot => kot.lines)
+  tellKitchen(context, placed, takenBack(mergedLines(lines, goodsOf)))
+  removeOrder(context, placed)
 }
 
 /** Another filling of the cart would lose them without a word. */

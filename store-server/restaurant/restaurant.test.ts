@@ -101,7 +101,7 @@ describe('an order', () => {
     expect((await sendKot('new', 'Kulfi')).body).toEqual({ kotPrintInfo: { order_no: 2 } })
   })
 
-  it('tells the kitchen only what an edit has changed', async () => {
+  it('tells the kitchen only what an edit has changed, and all that a cancelled order no longer needs', async () => {
     await sendKot('new', 'Kulfi', 'Kulfi', 'Rasmalai', 'Masala Tea')
     const link = io(shop.server.url)
     onTestFinished(() => void link.close())
@@ -118,6 +118,17 @@ describe('an order', () => {
         kot_items: [
           { name: 'Kulfi', quantity: 1, categoryId: 6 },
           { name: 'Rasmalai', quantity: -1 }
+        ]
+      }
+    })
+
+    await cancelOrder(waiter)
+    await vi.waitFor(() => expect(printed).toHaveBeenCalledTimes(2))
+    expect(printed.mock.calls[1][0]).toMatchObject({
+      kotInfo: {
+        kot_items: [
+          { name: 'Kulfi', quantity: -3 },
+          { name: 'Masala Tea', quantity: -1 }
         ]
       }
     })

@@ -5,6 +5,7 @@ import { chmod, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { createServer, type AddressInfo, type Server } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
 import { waitUntil } from './patience'
 import { readPdf, type Pdf } from './pdf'
@@ -19,13 +20,15 @@ export interface Cups {
   close(): Promise<void>
 }
 
+const ROLL_DRIVER = fileURLToPath(new URL('roll.ppd', import.meta.url))
 const env = { ...process.env, PATH: `${process.env.PATH}:/usr/sbin` }
 const run = (command: string, ...values: string[]) => promisify(execFile)(command, values, { env })
 
 export const missingPrintTools = () =>
   ['cupsd', 'lp', 'pdftotext', 'openssl'].filter(tool => spawnSync('which', [tool], { env }).status !== 0)
 
-export async function startCups(printers: string[]): Promise<Cups> {
+/** Printers for `rolls` have a driver; the others take all that comes as it is. */
+export async function startCups(printers: string[], rolls: string[] = []): Promise<Cups> {
   const folder = await mkdtemp(join(tmpdir(), 'cups-'))
   const address = `127.0.0.1:${await freePort()}`
   await writeConfiguration(folder, address)
@@ -34,7 +37,7 @@ export async function startCups(printers: string[]): Promise<Cups> {
     (await run('lpstat', '-h', address, '-r').catch(() => undefined))?.stdout.includes('is running')
   await waitUntil('CUPS runs', isRunning)
 
-  const arrived = new Map(printers.map(name => [name, [] as Buffer[]]))
+  const arrived = new Map([...printers, ...rolls].map(name => [name, [] as Buffer[]]))
   const sockets: Server[] = []
   for (const [name, jobs] of arrived) {
     const socket = await listening(
@@ -44,7 +47,9 @@ export async function startCups(printers: string[]): Promise<Cups> {
       })
     )
     sockets.push(socket)
-    await run('lpadmin', '-h', address, '-p', name, '-E', '-v', `socket://127.0.0.1:${portOf(socket)}/?snmp=false`)
+    const driver = rolls.includes(name) ? ['-P', ROLL_DRIVER] : []
+    const place = `socket://127.0.0.1:${portOf(socket)}/?snmp=false`
+    await run('lpadmin', '-h', address, '-p', name, '-E', '-v', place, ...driver)
   }
 
   return {

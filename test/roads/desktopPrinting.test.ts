@@ -13,7 +13,7 @@ import { openDesktopTill, type DesktopTill } from '../harness/desktopTill'
 import { noteFault } from '../harness/faults'
 import { startMailServer, type MailServer } from '../harness/mailServer'
 import { waitUntil } from '../harness/patience'
-import { readPdf } from '../harness/pdf'
+import { readPdf, type Pdf } from '../harness/pdf'
 import { roadDevice, type RoadDevice } from '../harness/roadDevice'
 
 const missing = process.env.CI ? [] : missingPrintTools()
@@ -30,7 +30,7 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
   beforeAll(async () => {
     ;[shop, cups, mail] = await Promise.all([
       openBrowserShop(),
-      startCups(['Counter', 'Kitchen']),
+      startCups(['Counter', 'Kitchen'], ['Roll']),
       startMailServer('mailbox-secret')
     ])
     vi.stubEnv('CUPS_SERVER', cups.address)
@@ -67,7 +67,28 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     await device.sees('Invoice Total:')
   }
 
+  it('with the settings as they come, a roll printer gets slips as wide as its roll, and short ones upright', async () => {
+    await setUp({ invoiceSettings: { salesPrinter: 'Roll', kotPrinter: 'Roll' }, kotPrinter: { enablePrint: true } })
+    const isBlank = ({ scan }: Pdf, y: number) => !scan({ x: 0, y, length: 80 }).includes(true)
+    await client.evaluate(({ printHelperSvc }) => {
+      const cart = Array.from({ length: 4 }, (_, index) => ({ name: `Tea ${index}`, quantity: 1, price: 20 }))
+      printHelperSvc.print({ print_after_sale: 1, cart, total: 80 })
+    })
+    const [receipt] = await cups.take('Roll')
+    expect(receipt).toMatchObject({ width: 80, pages: [expect.stringMatching(/INVOICE[^]*Tea 3[^]*Invoice Total/)] })
+    // Drawn for a sheet and made to fit, it would be a third as high.
+    expect(isBlank(receipt, 100)).toBe(false)
+
+    const kot_items = [{ name: 'Dal', quantity: 1 }]
+    shop.server.push('printKotReceipt', { kotInfo: { kot_items }, user: 'Asha', tableNo: 12, order_no: 7 })
+    const [ticket] = await cups.take('Roll')
+    expect(ticket.text).toMatch(/Table No: 12.*Dal 1/)
+    // The driver puts it into the middle of its 297 mm, where it would reach these lines if it lay on its side.
+    for (let y = 95; y < 120; y++) expect(isBlank(ticket, y), `${y} mm`).toBe(true)
+  })
+
   it('a sale comes out unasked in two copies, and a phone’s sale once', async () => {
+    const jobsBefore = await cups.countJobs()
     await setUp({ cloudPrintOnMobile: false, invoiceSettings: { ...ROLL, salesPrinter: 'Counter', receiptCopy: '2' } })
     await sellTea(till)
     const copies = await cups.take('Counter', 2)
@@ -87,7 +108,7 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     expect(await cups.take('Counter')).toMatchObject([
       { width: 210, height: 297, pages: [expect.stringContaining('Green Tea')] }
     ])
-    expect(await cups.countJobs()).toBe(3)
+    expect(await cups.countJobs()).toBe(jobsBefore + 3)
   })
 
   it('the invoice has the frame, stamp and blocks that the settings ask for', async () => {
@@ -219,7 +240,7 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     for (const text of [
       /Package Details Invoice No.: 41.*0.125 Kg.*SN-7 Total Quantity 0.125/,
       /Purchase Receipt.*Supplier: Mill.*<b>groundnut.*98760 0.125 Kg.*GST \(included\)\D*617.25 Total: \D*12345/,
-      /Credit Receipt Customer Meera Rao.*Previous Credit Amount: 900.*Current Credit\D*649.50/,
+      /Credit Receipt \d{4}-\S+ \S+ Customer Meera Rao.*Previous Credit Amount: Rs 900.00.*Current Credit\D*649.50/,
       /PP Name : Monday.*Prepared Items.*Bread 40 Pcs Ingredients.*0.125 Kg.*Status : approved/,
       /Expense Category: Rent Amount: \D*12345/,
       /Bill Table No: 12.*98760 0.125 12345.*Total:/,

@@ -5,7 +5,7 @@ import { provideScreen } from '../../core/useScreen'
 import type { ShopOnPaper } from '../paper/shopOnPaper'
 import { receiptKit } from '../receipt/receiptCommon'
 import ReceiptPaper from '../receipt/views/ReceiptPaper.vue'
-import CreditSheet from '../sheets/CreditSheet.vue'
+import { printedCreditSheet } from '../sheets/creditSheet'
 import DocumentSheet from '../sheets/DocumentSheet.vue'
 import KitchenTicket from '../sheets/KitchenTicket.vue'
 import PlanSheet from '../sheets/PlanSheet.vue'
@@ -41,7 +41,8 @@ export const DOCUMENT_PAGES: DocumentPages = {
   variantDetails: ({ varDetails }, shop) => draw(packageSheet(varDetails, shop)),
   reportPrintTemplate: ({ summaryReport, rData }) => draw(reportSheet(summaryReport ?? {}, rData ?? [])),
   purchaseInvoice: ({ serverReceiveDataClone }) => h(PurchaseSheet, { purchase: serverReceiveDataClone.receiveData }),
-  creditReceiptForPrint: ({ creditPaymentData }) => h(CreditSheet, { payment: creditPaymentData.creditPaymentData }),
+  creditReceiptForPrint: ({ creditPaymentData }, shop) =>
+    draw(printedCreditSheet(creditPaymentData.creditPaymentData, shop)),
   receiptHCopyProductionPlanningModal: ({ serverSalesDataClone }) =>
     h(PlanSheet, { plan: serverSalesDataClone.salesData }),
   receiptExpenseHardCopy: ({ serverSalesDataClone }, shop) => draw(expenseSheet(serverSalesDataClone.salesData, shop)),

@@ -1,6 +1,6 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import type { InvoiceSettings } from '../../settings/settingsDocument'
-import { paperOf, type Paper } from './paper'
+import { paperOf, ticketPaperOf, type Paper, type SheetSize } from './paper'
 
 const around = { padding: 1, bodyMarginLeft: 1, bodyMarginRight: '1' }
 
@@ -24,4 +24,21 @@ it.each<[InvoiceSettings, Paper]>([
   ]
 ])('%j is made for %j', (settings, paper) => {
   expect(paperOf(settings)).toEqual(paper)
+})
+
+afterEach(() => vi.unstubAllGlobals())
+
+const [ROLL, A5] = [
+  { width: 72, height: 297 },
+  { width: 148, height: 210 }
+]
+
+it.each<[SheetSize | undefined, InvoiceSettings, Paper, Paper]>([
+  [ROLL, {}, { width: 72, margin: 0 }, { width: 72, margin: 0 }],
+  [A5, {}, { ...A5, margin: 10 }, { ...A5, margin: 10 }],
+  [ROLL, { bodyWidthPerc: 190 }, { width: 210, height: 297, margin: 10 }, { width: 72, margin: 0 }],
+  [undefined, {}, { width: 210, height: 297, margin: 10 }, { width: 80, margin: 0 }]
+])('a printer with %j and %j gets invoices on %j, and KOTs on %j', (printerPaper, settings, invoice, ticket) => {
+  vi.stubGlobal('printerPaper', printerPaper)
+  expect([paperOf(settings), ticketPaperOf(settings)]).toEqual([invoice, ticket])
 })

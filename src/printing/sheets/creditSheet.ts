@@ -1,9 +1,11 @@
+import { dateTimeText } from '../../common/numbers/dates'
 import type { ShopOnPaper } from '../paper/shopOnPaper'
 import type { PrintedCreditPayment } from '../printRecords'
-import { letterhead, line, mainLine, negated, present, type Sheet } from './sheet'
+import { letterhead, line, mainLine, negated, present, type Sheet, type SheetTotal } from './sheet'
 
+/** As the screen shows it. */
 export function creditSheet(payment: PrintedCreditPayment, shop: ShopOnPaper): Sheet {
-  const { figure, money, price, settings } = shop
+  const { figure, price, settings } = shop
   const { company, contact } = letterhead(shop)
   const person = payment.customer ?? payment.supplier
   return {
@@ -15,12 +17,33 @@ export function creditSheet(payment: PrintedCreditPayment, shop: ShopOnPaper): S
       payment.paymentId && line('Payment Id:', payment.paymentId),
       line('Employee:', payment.employee)
     ),
-    totals: [
-      line('Previous Credit Amount:', figure(payment.balanceCredit)),
-      line('Amount Paid:', price(payment.paidAmount)),
-      ...Object.entries(payment.payments ?? {}).map(([type, amount]) => line(type, money(negated(amount)))),
-      mainLine('Current Credit Amount:', price(payment.currentCreditAmt))
-    ],
+    totals: totals(payment, shop, figure, price),
     notes: present(settings.returnPolicy?.policyMessage, payment.comment)
   }
+}
+
+/** For the customer to keep: it has the day, and all amounts are written alike. */
+export function printedCreditSheet(payment: PrintedCreditPayment, shop: ShopOnPaper): Sheet {
+  return {
+    ...creditSheet(payment, shop),
+    ...letterhead(shop),
+    subtitles: [dateTimeText(new Date(), shop.settings)],
+    totals: totals(payment, shop, shop.money, shop.money)
+  }
+}
+
+type AmountText = (amount?: number) => string
+
+function totals(
+  { balanceCredit, currentCreditAmt, paidAmount, payments = {} }: PrintedCreditPayment,
+  { money }: ShopOnPaper,
+  owed: AmountText,
+  price: AmountText
+): SheetTotal[] {
+  return [
+    line('Previous Credit Amount:', owed(balanceCredit)),
+    line('Amount Paid:', price(paidAmount)),
+    ...Object.entries(payments).map(([type, amount]) => line(type, money(negated(amount)))),
+    mainLine('Current Credit Amount:', price(currentCreditAmt))
+  ]
 }
