@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { beginItem, findItem, submitItem } from '../harness/itemRoads'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
 const shop = shopForRoads()
@@ -10,24 +11,8 @@ async function look(device: RoadDevice, name: string): Promise<void> {
   await device.screenshot(`items-${name}`)
 }
 
-async function beginItem(device: RoadDevice, name: string, barcode: string): Promise<void> {
-  await device.press('New Item')
-  await device.type('Item Name', name)
-  await device.choose('Category', /./)
-  await device.type('Barcode', '')
-  await device.scan(barcode)
-}
-
-async function submit(device: RoadDevice): Promise<void> {
-  await device.press('Submit')
-  await device.windowsClosed()
-  await device.caughtUp()
-}
-
 async function view(device: RoadDevice, barcode: string): Promise<void> {
-  await device.openAddress('app.items')
-  await device.type('Search Item', barcode)
-  await device.keys('Enter')
+  await findItem(device, barcode)
   await device.press('View')
 }
 
@@ -60,7 +45,7 @@ it('creates an item bought by the box, sells it, changes its price and stock, an
   await keeper.choose('Sales Tax', 'GST 5%')
   await keeper.type('Quantity', '24')
   await look(keeper, 'new-below')
-  await submit(keeper)
+  await submitItem(keeper)
 
   await scanAtTill(keeper, '4000001')
   await expect.poll(() => keeper.page.locator('.sale-amount').innerText()).toContain('21.00')
@@ -71,7 +56,7 @@ it('creates an item bought by the box, sells it, changes its price and stock, an
   await keeper.press('Edit')
   await keeper.type('Selling Price', '40')
   await look(keeper, 'edit')
-  await submit(keeper)
+  await submitItem(keeper)
   await keeper.sees('Price: 40')
   await keeper.press('View')
   await keeper.press('Update')
@@ -132,7 +117,7 @@ it('creates a phone with serial numbers and a shirt with variants, swaps a unit,
   }
   await look(keeper, 'phone-serials')
   await keeper.press('Finish')
-  await submit(keeper)
+  await submitItem(keeper)
 
   await beginItem(keeper, 'Linen Shirt', '4000004')
   for (const name of ['Has variants', 'Select attribute', 'Size']) await keeper.press(name)
@@ -142,11 +127,12 @@ it('creates a phone with serial numbers and a shirt with variants, swaps a unit,
     await keeper.press('Select normal')
     await keeper.type('Quantity', '3')
     await keeper.type('Selling Price', price)
+    await keeper.sees(size === 'M' ? 'Please add at least one variant' : 'Press "Add" to add the variant')
     await keeper.press('Add')
   }
   await keeper.press('Saved Data')
   await look(keeper, 'phone-variants')
-  await submit(keeper)
+  await submitItem(keeper)
 
   await keeper.scan('4000003')
   await keeper.press('View')

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { beginItem, findItem, submitItem } from '../harness/itemRoads'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
 const shop = shopForRoads()
@@ -6,26 +7,6 @@ const shop = shopForRoads()
 async function look(device: RoadDevice, name: string): Promise<void> {
   await device.checkAccess()
   await device.screenshot(`units-${name}`)
-}
-
-async function beginItem(device: RoadDevice, name: string, barcode: string): Promise<void> {
-  await device.press('New Item')
-  await device.type('Item Name', name)
-  await device.choose('Category', /./)
-  await device.type('Barcode', '')
-  await device.scan(barcode)
-}
-
-async function submit(device: RoadDevice): Promise<void> {
-  await device.press('Submit')
-  await device.page.locator('.q-dialog').first().waitFor({ state: 'detached' })
-  await device.caughtUp()
-}
-
-async function find(device: RoadDevice, barcode: string): Promise<void> {
-  await device.openAddress('app.items')
-  await device.type('Search Item', barcode)
-  await device.keys('Enter')
 }
 
 const unlocked = ({ page }: RoadDevice, button: string) =>
@@ -55,16 +36,16 @@ it('sells, changes and buys an item in several units', async () => {
   await keeper.type('1 Box =', '10')
   await keeper.type('Selling price', '800')
   await look(keeper, 'new')
-  await submit(keeper)
+  await submitItem(keeper)
 
-  await find(keeper, '4100001')
+  await findItem(keeper, '4100001')
   await keeper.sees('Stock: 25 Nos')
   await keeper.press('View')
   await keeper.press('Edit')
   await keeper.press(/^Box\b/)
   await keeper.type('Selling price', '850')
   await look(keeper, 'edit')
-  await submit(keeper)
+  await submitItem(keeper)
 
   await keeper.openAddress('app.receivings')
   await keeper.scan('4100001')
@@ -109,15 +90,15 @@ it('takes a price for each profile, and none that was typed is lost', async () =
   await keeper.choose('Price Profile', 'Wholesale')
   await keeper.type('Selling Price', '600')
   await keeper.press('Add Profile')
-  await submit(keeper)
+  await submitItem(keeper)
   expect(await priceAtTill(keeper, '4100002')).toContain('700.00')
 
-  await find(keeper, '4100002')
+  await findItem(keeper, '4100002')
   await keeper.press('View')
   await keeper.press('Edit')
   await keeper.press('Remove price')
   await look(keeper, 'profile-edit')
-  await submit(keeper)
+  await submitItem(keeper)
 
   await keeper.openAddress('app.receivings')
   await keeper.scan('4100002')

@@ -180,6 +180,14 @@ describe('the edit view', () => {
     })
   })
 
+  it('asks about no lost change when only a profile price was removed', async () => {
+    const { screen, services, view } = await openItems({ shop })
+    await view('Onion')
+    screen.showItemeditScreen()
+    screen.removeProfile(screen.myItem.baseUnitId!, 1, true)
+    expect([await screen.maySaveOnly('item'), services.popups.open]).toEqual([true, []])
+  })
+
   it('adds, moves and removes units and profile prices, the base unit always last', async () => {
     const { screen, view, answer, stored } = await openItems({ shop })
     const item = await view('Egg White, loose')
