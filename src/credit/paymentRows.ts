@@ -1,6 +1,9 @@
-/** The payments of a refund or of a credit payment, which the device collects before it sends them: one row a type. */
+/**
+ * The payments of a refund or of a credit payment, which the device collects before it sends them: one row a type.
+ * Nothing here is rounded to the shop's decimals, since those of an older bill may have been more.
+ */
+import { roundFinely } from '../common/numbers/rounding'
 import type { Services } from '../core/services'
-import type { Round } from '../common/numbers/rounding'
 
 export interface PaymentRow {
   payment_type: string
@@ -17,9 +20,12 @@ export interface PaymentSums {
   amount_due: number
 }
 
-export function withPayment(rows: readonly PaymentRow[], added: PaymentRow, round: Round): PaymentRow[] {
+export function withPayment(rows: readonly PaymentRow[], added: PaymentRow): PaymentRow[] {
   const before = rows.find(({ payment_type }) => payment_type === added.payment_type)
-  const row = { ...(before ?? added), payment_amount: round((before?.payment_amount ?? 0) + added.payment_amount) }
+  const row = {
+    ...(before ?? added),
+    payment_amount: roundFinely((before?.payment_amount ?? 0) + added.payment_amount)
+  }
   return before ? rows.map(other => (other === before ? row : other)) : [...rows, row]
 }
 
@@ -28,11 +34,11 @@ export const withoutPayment = (rows: readonly PaymentRow[], type: string): Payme
 
 export const amountOf = (rows: readonly PaymentRow[]) => rows.reduce((sum, row) => sum + Number(row.payment_amount), 0)
 
-export function sumsOf(rows: readonly PaymentRow[], total: number, round: Round): PaymentSums {
+export function sumsOf(rows: readonly PaymentRow[], total: number): PaymentSums {
   return {
     paymentList: Object.fromEntries(rows.map(row => [row.payment_type, row.payment_amount])),
-    totalPaidAmount: round(amountOf(rows)),
-    amount_due: round(total - amountOf(rows))
+    totalPaidAmount: roundFinely(amountOf(rows)),
+    amount_due: roundFinely(total - amountOf(rows))
   }
 }
 

@@ -59,7 +59,7 @@ export function paymentsControllerCommonSvc(services: Services): PaymentsControl
       setDatabase()
       installSmallMembers(screen, services)
       installBillChoice(screen, services, payment)
-      installTender(screen, services)
+      installTender(screen)
       installCheckout(screen, services, payment)
       installCreditReport(screen, services)
       installReminders(screen, services, mailer)

@@ -1,6 +1,6 @@
 import type { CustomerDocument, ItemDocument, StoredDocument } from '../documents'
 import { creditOf, newSale, SALE_ON_CREDIT, type OpenSale } from '../sales/openSale/openSale'
-import { amountsOf, roundingOf } from '../sales/openSale/saleAnswer'
+import { amountsOf } from '../sales/openSale/saleAnswer'
 import { bookSale, type Books } from '../sales/storedSale/bookSale'
 import { saleDocument, type Checkout, type SaleDocument } from '../sales/storedSale/saleDocument'
 import { filledCart, offeredLines } from './carts'
@@ -112,7 +112,7 @@ async function book(
   books: Books
 ): Promise<void> {
   const isCounted = details.sale_time < today - STOCK_COUNTED_DAYS_AGO * DAY_MS
-  await bookSale(books, isCounted ? { ...sale, lines: [] } : sale, creditOf(sale.payments), roundingOf(settings), {
+  await bookSale(books, isCounted ? { ...sale, lines: [] } : sale, creditOf(sale.payments), {
     saleId: `sale_${number.sale_id}`,
     invoice: `${number.prefix}${number.num}`,
     time: details.sale_time,

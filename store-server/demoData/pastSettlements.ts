@@ -52,7 +52,7 @@ export async function* withSettlements(
       const isCounted = time < today - STOCK_COUNTED_DAYS_AGO * DAY_MS
       await returnSome(isCounted ? withoutStock(books) : books, side, bill, after + ++count.returns, time)
     }
-    if (openCredit(bill, side, round) && count.onCredit++ % 2) await paySome(books, side, await read(), time)
+    if (openCredit(bill, side) && count.onCredit++ % 2) await paySome(books, side, await read(), time)
     yield* own.values()
   }
 }
@@ -81,15 +81,13 @@ async function returnSome(books: Books, side: BillSide, bill: StoredBill, id: nu
   const quantity = Math.min(Number(first.quantity_purchased), first.unit === 'Gram' ? Infinity : 1)
   const items: AskedLine[] = [{ line: Number(first.line), unitId: Number(first.unitId), quantity }]
   const total = round(returnedLines(bill, side, items)[0].money.total)
-  const payments = [
-    { payment_type: openCredit(bill, side, round) >= total ? side.credit : 'Cash', payment_amount: total }
-  ]
+  const payments = [{ payment_type: openCredit(bill, side) >= total ? side.credit : 'Cash', payment_amount: total }]
   const request = { parentId: idOf(bill, side), items, total, payments, comment: REASONS[id % REASONS.length] }
   await completeReturn(books, side, request, { id, time, employee, settings })
 }
 
 async function paySome(books: Books, side: BillSide, bill: StoredBill, time: number): Promise<void> {
-  const Cash = Math.floor(openCredit(bill, side, round) * PAID_SHARE)
+  const Cash = Math.floor(openCredit(bill, side) * PAID_SHARE)
   const personId = Number(bill.header[side.personId])
-  if (Cash) await payCredit(books, side, { personId, billIds: [idOf(bill, side)], payments: { Cash }, time }, round)
+  if (Cash) await payCredit(books, side, { personId, billIds: [idOf(bill, side)], payments: { Cash }, time })
 }

@@ -4,7 +4,6 @@ import { refuseUnitsInStock } from '../items/catalogueIndex'
 import type { Right } from '../people/permissions'
 import { Refusal } from '../refusal'
 import { restCall, type CallContext, type RestCall, type RestCalls } from '../restCalls'
-import { roundingOf } from '../sales/openSale/saleAnswer'
 import { uniqueDetails } from '../sales/openSale/uniqueUnits'
 import { employeeName } from '../sales/storedSale/saleDocument'
 import { completeReturn } from '../settlements/completeReturn'
@@ -73,8 +72,8 @@ function refusingInAnswer(call: RestCall): RestCall {
   }
 }
 
-async function pay({ maindb, session, settings }: CallContext, side: BillSide, payment: Omit<CreditPayment, 'time'>) {
-  await payCredit(maindb, side, { ...payment, time: Date.now() }, roundingOf(settings))
+async function pay({ maindb, session }: CallContext, side: BillSide, payment: Omit<CreditPayment, 'time'>) {
+  await payCredit(maindb, side, { ...payment, time: Date.now() })
   return { employee: employeeName(session.user) }
 }
 

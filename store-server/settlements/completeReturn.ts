@@ -2,8 +2,9 @@
 import type { InventoryDocument, StockEntry, UniqueDetails } from '../documents'
 import { bookMovement, stockOf, takeUnits } from '../items/stock'
 import { refuse } from '../refusal'
+import { decimalsIn } from '../../src/common/numbers/decimals'
+import { roundFinely } from '../../src/common/numbers/rounding'
 import { refundOf } from '../../src/return-lookup/refundOf'
-import type { Round } from '../../src/common/numbers/rounding'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 import { isSameUnit } from '../sales/openSale/uniqueUnits'
 import type { Books } from '../sales/storedSale/bookSale'
@@ -24,19 +25,19 @@ export interface ReturnBooking extends Pick<StoredReturn, 'id' | 'time' | 'emplo
 
 /** Gives the lines that came back. */
 export async function completeReturn(books: Books, side: BillSide, request: ReturnRequest, booking: ReturnBooking) {
-  const round = roundingOf(booking.settings)
   const bill = await storedBill(books, side, request.parentId)
   const lines = returnedLines(bill, side, request.items)
   checkTotal(request.total, lines, bill, booking.settings)
-  const credit = checkedCredit(request, bill, side, round)
+  const credit = checkedCredit(request, bill, side)
 
   const money = request.payments.filter(({ payment_type }) => payment_type !== side.credit)
   const onCredit = credit ? [{ payment_type: side.credit, payment_amount: credit }] : []
-  const payments = [...onCredit, ...withChange(money, request.total - credit, round)]
+  const payments = [...onCredit, ...withChange(money, request.total - credit, roundFinely)]
   const made = { ...request, ...booking, lines, payments, prefix: prefixOf(side, booking.settings) }
   for (const line of lines) await moveStock(books, side, line, made)
-  await lowerBalance(books, `${side.person}_${bill.header[side.personId]}`, credit, round)
-  books.put(returnDocument(bill, side, made, Number(booking.settings.numberFormat.decimalDigits)))
+  await lowerBalance(books, `${side.person}_${bill.header[side.personId]}`, credit)
+  const digits = Math.max(Number(booking.settings.numberFormat.decimalDigits), decimalsIn(request.total))
+  books.put(returnDocument(bill, side, made, digits))
   bill.document.mods = [...(bill.document.mods ?? []), booking.id]
   books.put(bill.document)
   return lines
@@ -60,12 +61,12 @@ function checkTotal(total: number, lines: ReturnedLine[], bill: StoredBill, sett
     refuse(`By the prices of the bill these goods come to ${roundingOf(settings)(worth)}, not to ${total}.`)
 }
 
-function checkedCredit({ payments, total }: ReturnRequest, bill: StoredBill, side: BillSide, round: Round): number {
-  const due = round(total - amountOf(payments, round))
+function checkedCredit({ payments, total }: ReturnRequest, bill: StoredBill, side: BillSide): number {
+  const due = roundFinely(total - amountOf(payments))
   if (due > 0) refuse(`The refund does not cover the return: ${due} is still due.`)
-  const credit = creditIn(payments, side, round)
-  if (credit > round(total)) refuse('More credit is given back than the return is worth.')
-  const open = openCredit(bill, side, round)
+  const credit = creditIn(payments, side)
+  if (credit > total) refuse('More credit is given back than the return is worth.')
+  const open = openCredit(bill, side)
   if (credit > open)
     refuse(
       open ? `Only ${open} of this ${side.kind} is still on credit.` : `Nothing of this ${side.kind} is on credit.`

@@ -1,6 +1,6 @@
 import type { ShopSettings } from '../../core/appState'
-import { decimalCount, withDecimals } from './decimals'
-import { FEWEST_DECIMALS, roundFinely, roundForReports } from './rounding'
+import { decimalCount, FEWEST_DECIMALS, withDecimals } from './decimals'
+import { roundFinely, roundForReports } from './rounding'
 
 /** "1,234.50": the amount by the shop's separators, always with two decimals. */
 export const amountText = (value: number | string, settings: ShopSettings = {}): string =>

@@ -4,15 +4,12 @@
  * fractions leave.
  */
 import type { Services } from '../../core/services'
-import { decimalCount, withDecimals } from './decimals'
+import { decimalCount, FEWEST_DECIMALS, withDecimals } from './decimals'
 
 /** Rounds an amount to what the shop's money can express. */
 export type Round = (amount: number) => number
 
 export type RoundOffMethod = 'upward' | 'downward' | 'round' | 'none'
-
-/** Shops without decimals still price in them: 10.50 is rounded up to 11, and 10.001 down to 10 at first. */
-export const FEWEST_DECIMALS = 2
 
 /** Finer than any scale, and than any price of a gram. */
 const FINEST_DECIMALS = 6

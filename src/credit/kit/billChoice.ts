@@ -1,6 +1,6 @@
 /** Whose bills are paid, and which of them. */
-import { moneyRounding } from '../../common/numbers/rounding'
 import { toRef } from 'vue'
+import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import { ALL_BILLS, CHOSEN_BILLS, type PaymentInProgress, type SelectionType } from './paymentInProgress'
@@ -42,7 +42,6 @@ export interface BillChoiceKit extends Derived {
 
 export function installBillChoice(screen: PaymentsKit, services: Services, payment: PaymentInProgress): void {
   const { loggerSvc, navHandler, paymentsControllerCommonSvc, pickers } = services
-  const round = moneyRounding(services)
   const bills = () => payment.dues?.pendingTransactions ?? []
   const payingBills = () => bills().filter(({ checked }) => checked || payment.paymentSelectionType === ALL_BILLS)
 
@@ -90,6 +89,8 @@ export function installBillChoice(screen: PaymentsKit, services: Services, payme
     paymentResp: toRef(() => (payment.dues ? { ...payment.dues, name: fullName(payment.payee?.document) } : {})),
     paymentSelectionType: toRef(() => payment.paymentSelectionType),
     payingBills: toRef(payingBills),
-    payingAmount: toRef(() => round(payingBills().reduce((sum, bill) => sum + billFigures(bill).pendingAmount, 0)))
+    payingAmount: toRef(() =>
+      roundFinely(payingBills().reduce((sum, bill) => sum + billFigures(bill).pendingAmount, 0))
+    )
   })
 }

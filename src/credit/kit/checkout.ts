@@ -1,5 +1,5 @@
 /** The one call of a credit payment, and its receipt. */
-import { moneyRounding } from '../../common/numbers/rounding'
+import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PrintedCreditPayment } from '../../printing/printRecords'
 import { bookOnce, type Counter } from '../../cart/bookOnce'
@@ -36,7 +36,6 @@ const REMEDIES = {
 export function installCheckout(screen: PaymentsKit, services: Services, payment: PaymentInProgress): void {
   const { appState, modalViews, navHandler, paymentsQuerySvc, paymentsServerApis, printHelperSvc } = services
   const { printInvoice, printReceiptByDefault } = appState.mergedConfigurationsData?.invoiceSettings ?? {}
-  const round = moneyRounding(services)
   const receipt = modalViews.create('Payments/creditPaymentReceipt', screen)
   void completionMark(services, 'payment').tellIfLeft(screen)
 
@@ -54,7 +53,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     const known = new Set(bills.flatMap(({ payments }) => payments.map(({ date }) => date)))
     return async books => {
       const parts = (await paymentsQuerySvc.laterPaymentsOf(ids, books)).filter(({ date }) => !known.has(date))
-      const paidAt = (date: unknown) => round(amountOf(parts.filter(part => part.date === date)))
+      const paidAt = (date: unknown) => roundFinely(amountOf(parts.filter(part => part.date === date)))
       return [...new Set(parts.map(({ date }) => date))].filter(date => paidAt(date) === paid).length
     }
   }
@@ -66,7 +65,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
       payingBills: pendingTransactions,
       totalPaidAmount: paidAmount
     } = screen
-    const balanceCredit = round(screen.paymentResp.pendingAmount ?? 0)
+    const balanceCredit = roundFinely(screen.paymentResp.pendingAmount ?? 0)
     const told = { [`${payee.kind}Id`]: payee.id, payments, comment }
     const { first_name, last_name } = payee.document
     await bookOnce(services, {
@@ -77,7 +76,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
       doubt: payment,
       remedy: REMEDIES[payee.kind](screen.paymentResp.name ?? ''),
       onStored({ answer: employee = appState.loggedInEmployeeId, isAsSent }) {
-        const currentCreditAmt = round(balanceCredit - paidAmount)
+        const currentCreditAmt = roundFinely(balanceCredit - paidAmount)
         const person = { [payee.kind]: { first_name, last_name } }
         screen.creditPaymentData = { ...told, ...person, employee, balanceCredit, paidAmount, currentCreditAmt }
         // Or the browser's back button would offer the same bills again.

@@ -1,7 +1,7 @@
 /** Tells persons of the report what they owe, by e-mail or SMS. */
 import type { ReportMailer } from '../../bills/emailReport'
 import { filledIn } from '../../common/COMMONFUNC/smsText'
-import { withDecimals } from '../../common/numbers/decimals'
+import { decimalCount, decimalsIn, withDecimals } from '../../common/numbers/decimals'
 import type { Services } from '../../core/services'
 import type { Indebted } from '../paymentResp'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
@@ -33,7 +33,8 @@ export function installReminders(screen: PaymentsKit, services: Services, mailer
   }
 
   async function isSmsSent({ dueDate, first_name, phone }: Indebted, pending: number): Promise<boolean> {
-    const amount = withDecimals(pending, settings().numberFormat?.decimalDigits)
+    const digits = decimalCount(settings().numberFormat?.decimalDigits)
+    const amount = withDecimals(pending, Math.max(digits, decimalsIn(pending)))
     const values = { amount, company: company(), customer: first_name, date: dueDate.date }
     const Msg = getSMSMessage(settings().enableSMS?.creditSMS ?? '', values)
     const sent = services.commonServerApis.sendSMS({ To: `${phone},`, Msg, type: 'payments', Type: 'TRANS' })

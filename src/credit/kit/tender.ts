@@ -1,7 +1,5 @@
 /** The money that is handed over. Each visit begins without any. */
-import { moneyRounding } from '../../common/numbers/rounding'
 import { toRef } from 'vue'
-import type { Services } from '../../core/services'
 import { installPaymentRows, sumsOf, withoutPayment, withPayment, type PaymentRowsKit } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 
@@ -11,9 +9,8 @@ export interface TenderKit extends PaymentRowsKit {
   deletePayment(type: string): void
 }
 
-export function installTender(screen: PaymentsKit, services: Services): void {
-  const round = moneyRounding(services)
-  const sums = () => sumsOf(screen.paymentsView, screen.payingAmount, round)
+export function installTender(screen: PaymentsKit): void {
+  const sums = () => sumsOf(screen.paymentsView, screen.payingAmount)
 
   installPaymentRows(screen)
   Object.assign(screen, {
@@ -25,7 +22,7 @@ export function installTender(screen: PaymentsKit, services: Services): void {
 
   screen.acceptPayment = (payment_type, payment_amount, ref_no, cap) => {
     if (cap !== undefined && payment_amount > cap) return screen.showAlertPopup('WARNING', aboveCap(cap))
-    screen.paymentsView = withPayment(screen.paymentsView, { payment_type, payment_amount, ref_no }, round)
+    screen.paymentsView = withPayment(screen.paymentsView, { payment_type, payment_amount, ref_no })
   }
   screen.deletePayment = type => {
     screen.paymentsView = withoutPayment(screen.paymentsView, type)

@@ -1,6 +1,6 @@
 /** How the return is paid back: in any of the shop's payment types, or against the credit of its bill. */
-import { moneyRounding } from '../../common/numbers/rounding'
 import { toRef } from 'vue'
+import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import {
   amountOf,
@@ -34,12 +34,11 @@ export interface RefundKit extends PaymentRowsKit {
 }
 
 export function installRefund(screen: ReturnKit, services: Services, state: ReturnState): void {
-  const round = moneyRounding(services)
   const { credit } = screen.side
   const rows = () => state.paymentData.paymentsViewTemp ?? []
 
   function updatePayment(changed: PaymentRow[]): void {
-    state.paymentData = { ...sumsOf(changed, state.returnData.newCart?.total ?? 0, round), paymentsViewTemp: changed }
+    state.paymentData = { ...sumsOf(changed, state.returnData.newCart?.total ?? 0), paymentsViewTemp: changed }
   }
 
   function openCredit(found?: FoundRecord): number {
@@ -47,7 +46,7 @@ export function installRefund(screen: ReturnKit, services: Services, state: Retu
     const onCredit = (payments: PaymentRow[]) =>
       amountOf(payments.filter(({ payment_type }) => payment_type === credit))
     const paidLater = amountOf(found.payments.filter(({ dp }) => dp))
-    return round(onCredit(found.payments) - paidLater - onCredit([...found.refunds, ...rows()]))
+    return roundFinely(onCredit(found.payments) - paidLater - onCredit([...found.refunds, ...rows()]))
   }
 
   function presetAmount(type: string): void {
@@ -74,7 +73,7 @@ export function installRefund(screen: ReturnKit, services: Services, state: Retu
     return type
   }
   screen.acceptPayment = (payment_type, payment_amount = 0, ref_no) => {
-    updatePayment(withPayment(rows(), { payment_type, payment_amount, ref_no }, round))
+    updatePayment(withPayment(rows(), { payment_type, payment_amount, ref_no }))
     if (payment_type === credit) screen.payment.payment_type = screen.setDefaultPaymentType()
     else presetAmount(screen.payment.payment_type)
     screen.ref_no = undefined

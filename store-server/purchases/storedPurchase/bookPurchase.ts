@@ -1,5 +1,6 @@
 /** What a purchase changes besides its own document: batches, their prices and stock, and the debt to its supplier. */
 import { withDifference } from '../../../src/common/withDifference'
+import { roundFinely } from '../../../src/common/numbers/rounding'
 import type { InventoryDocument, ItemBatch, ItemDocument, StockEntry, UnitInfo, UnitsInfo } from '../../documents'
 import {
   addUnits,
@@ -13,8 +14,6 @@ import {
 } from '../../items/stock'
 import { priceBatch } from '../../items/updateItem'
 import { refuse } from '../../refusal'
-import { sum } from '../../../src/common/numbers/rounding'
-import { roundingOf } from '../../sales/openSale/saleAnswer'
 import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
 import type { Books } from '../../sales/storedSale/bookSale'
 import { batchOf, latestBatch, receivingBatchOf } from '../openPurchase/lots'
@@ -35,7 +34,7 @@ export async function bookPurchase(books: Books, purchase: OpenPurchase, receivi
     books.put(item)
     books.put(inventory)
   }
-  await changeDebt(books, purchase, creditOf(purchase.payments), receiving)
+  await changeDebt(books, purchase, creditOf(purchase.payments))
 }
 
 /** `purchase` is the stored one as it was read, before anybody changed it. Prices stay as they are. */
@@ -51,7 +50,7 @@ export async function undoBooking(books: Books, purchase: OpenPurchase, receivin
     }
     books.put(inventory)
   }
-  await changeDebt(books, purchase, -creditOf(purchase.payments), receiving)
+  await changeDebt(books, purchase, -creditOf(purchase.payments))
 }
 
 export const inBaseUnits = (line: PurchaseLine) => roundStock(line.quantity * baseUnitsIn(line.unitId, line))
@@ -118,9 +117,9 @@ export function removeUnits({ uniqueDetails: stocked = {} }: StockEntry, { name,
   }
 }
 
-async function changeDebt(books: Books, purchase: OpenPurchase, credit: number, { settings }: Receiving) {
+async function changeDebt(books: Books, purchase: OpenPurchase, credit: number) {
   const supplier = credit ? await supplierOf(books, purchase) : undefined
   if (!supplier) return
-  supplier.credit_balance = sum([Number(supplier.credit_balance) || 0, credit], roundingOf(settings))
+  supplier.credit_balance = roundFinely((Number(supplier.credit_balance) || 0) + credit)
   books.put(supplier)
 }

@@ -9,6 +9,7 @@ import type { DiscountMethod } from '../../sales/arithmetic/billDiscount'
 import type { Payment } from '../../sales/openSale/openSale'
 import type { Documents } from '../../sales/openSale/saleLine'
 import { transactionTime } from '../../sales/storedSale/checkoutDetails'
+import { inItsDecimals } from '../../sales/storedSale/inItsDecimals'
 import { openTaxes, parsed } from '../../sales/storedSale/reopenSale'
 import { PURCHASE_HEADER, PURCHASE_LINE, splitFields } from '../../sales/storedSale/transactionFields'
 import { unitsOf } from '../openPurchase/numberedUnits'
@@ -29,8 +30,10 @@ export async function storedReceipt({ maindb, settings }: CallContext, receiving
   const stored = await storedPurchase(maindb, receiving_id)
   const header = splitFields(PURCHASE_HEADER, stored.receivings_info)
   const purchase = await storedCart(maindb, stored)
+  const supplier = await supplierOf(maindb, purchase)
+  const bill = { total: header.total, lines: stored.receiving_items.map(text => splitFields(PURCHASE_LINE, text)) }
   return {
-    ...purchaseAnswer(purchase, settings, await supplierOf(maindb, purchase)),
+    ...inItsDecimals(bill, settings, ofThen => purchaseAnswer(purchase, ofThen, supplier)),
     ...(header.supplier && { supplier: header.supplier, supplierGSTIN: header.GSTIN }),
     receiving_id,
     invoiceNumber: header.invoice_number,

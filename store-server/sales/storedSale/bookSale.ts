@@ -1,6 +1,6 @@
 import type { CustomerDocument, InventoryDocument } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
-import { sum, type Round } from '../../../src/common/numbers/rounding'
+import { roundFinely } from '../../../src/common/numbers/rounding'
 import type { OpenSale, SaleLine } from '../openSale/openSale'
 import type { SaleDocument } from './saleDocument'
 import { putBackInStock, takeFromStock, type Booking } from './stock'
@@ -9,21 +9,15 @@ import { putBackInStock, takeFromStock, type Booking } from './stock'
 export type Books = Pick<DocumentStore, 'get' | 'put'>
 
 /** What a sale changes besides its own document: stock, and what is known of its customer. */
-export async function bookSale(
-  maindb: Books,
-  sale: OpenSale,
-  credit: number,
-  round: Round,
-  booking: Booking
-): Promise<void> {
+export async function bookSale(maindb: Books, sale: OpenSale, credit: number, booking: Booking): Promise<void> {
   await changeInventories(maindb, sale.lines, (inventory, line) => takeFromStock(inventory, line, booking))
-  await changeCustomer(maindb, sale, credit, round, booking.time)
+  await changeCustomer(maindb, sale, credit, booking.time)
 }
 
 /** `sale` is the stored sale as it was reopened, before anybody changed it. */
-export async function undoBooking(maindb: Books, stored: SaleDocument, sale: OpenSale, round: Round): Promise<void> {
+export async function undoBooking(maindb: Books, stored: SaleDocument, sale: OpenSale): Promise<void> {
   await changeInventories(maindb, sale.lines, (inventory, line) => putBackInStock(inventory, line, stored._id))
-  await changeCustomer(maindb, sale, -(sale.edited?.credit ?? 0), round)
+  await changeCustomer(maindb, sale, -(sale.edited?.credit ?? 0))
 }
 
 async function changeInventories(
@@ -39,16 +33,10 @@ async function changeInventories(
   }
 }
 
-async function changeCustomer(
-  maindb: Books,
-  { customer_id }: OpenSale,
-  credit: number,
-  round: Round,
-  visit = 0
-): Promise<void> {
+async function changeCustomer(maindb: Books, { customer_id }: OpenSale, credit: number, visit = 0): Promise<void> {
   const customer = customer_id && (await maindb.get<CustomerDocument>(`customer_${customer_id}`))
   if (!customer) return
-  customer.credit_balance = sum([Number(customer.credit_balance) || 0, credit], round)
+  customer.credit_balance = roundFinely((Number(customer.credit_balance) || 0) + credit)
   customer.lastTS = String(Math.max(Number(customer.lastTS) || 0, visit))
   maindb.put(customer)
 }

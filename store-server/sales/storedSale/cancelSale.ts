@@ -1,6 +1,5 @@
 import { refuseUnitsInStock } from '../../items/catalogueIndex'
 import type { CallContext } from '../../restCalls'
-import { roundingOf } from '../openSale/saleAnswer'
 import { undoBooking } from './bookSale'
 import { reopenSale, storedSale } from './reopenSale'
 import type { SaleDocument } from './saleDocument'
@@ -11,10 +10,10 @@ export async function cancelSale(context: CallContext, saleId: number, mark: { b
 }
 
 /** Gives the document, for the caller to mark or to replace. */
-export async function undoSale({ maindb, settings, shop }: CallContext, saleId: number): Promise<SaleDocument> {
+export async function undoSale({ maindb, shop }: CallContext, saleId: number): Promise<SaleDocument> {
   const stored = await storedSale(maindb, saleId)
-  const sale = await reopenSale(maindb, settings, stored)
+  const sale = await reopenSale(maindb, stored)
   await refuseUnitsInStock(shop, sale.lines)
-  await undoBooking(maindb, stored, sale, roundingOf(settings))
+  await undoBooking(maindb, stored, sale)
   return stored
 }

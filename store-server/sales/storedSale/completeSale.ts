@@ -26,7 +26,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   const details = checkoutDetails(request, sale)
   const document = saleDocument(sale, { number, details, customer, settings, employee: session.user })
   const lines = sale.lines.filter(line => !isMadeToOrder(line, context.shop))
-  await bookSale(maindb, { ...sale, lines }, creditOf(sale.payments), roundingOf(settings), {
+  await bookSale(maindb, { ...sale, lines }, creditOf(sale.payments), {
     saleId: document._id,
     invoice: `${number.prefix}${number.num}`,
     time: details.sale_time,

@@ -4,8 +4,8 @@ import { reopenSale, storedSale } from './reopenSale'
 
 /** Makes a stored sale the sale in progress. A cart that was begun is parked; another stored sale just stays as it is stored. */
 export async function openStoredSale(context: CallContext, saleId: number): Promise<void> {
-  const { maindb, settings, session } = context
-  const sale = await reopenSale(maindb, settings, await storedSale(maindb, saleId))
+  const { maindb, session } = context
+  const sale = await reopenSale(maindb, await storedSale(maindb, saleId))
   if (!session.state.sale?.edited) await suspendSale(context)
   session.state.sale = sale
 }

@@ -1,7 +1,6 @@
+import { roundFinely } from '../../../src/common/numbers/rounding'
 import type { ItemDocument } from '../../documents'
 import { refuse } from '../../refusal'
-import type { SettingsDocument } from '../../settings/defaultSettings'
-import { sum } from '../../../src/common/numbers/rounding'
 import type { PricedLine } from '../arithmetic/saleAmounts'
 import { slabTax, unnamedTaxes, type Tax, type TaxSlab } from '../arithmetic/taxes'
 import {
@@ -12,7 +11,6 @@ import {
   type Payment,
   type SaleLine
 } from '../openSale/openSale'
-import { roundingOf } from '../openSale/saleAnswer'
 import type { Documents } from '../openSale/saleLine'
 import type { SaleDocument } from './saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
@@ -27,31 +25,22 @@ export async function storedSale(documents: Documents, saleId: number): Promise<
 }
 
 /** A stored sale as a cart again, to be changed and stored anew under its numbers. */
-export async function reopenSale(
-  documents: Documents,
-  settings: SettingsDocument,
-  stored: SaleDocument
-): Promise<OpenSale> {
+export async function reopenSale(documents: Documents, stored: SaleDocument): Promise<OpenSale> {
   checkUnsettled(stored)
-  const sale = await storedCart(documents, settings, stored)
+  const sale = await storedCart(documents, stored)
   const slabs = stored.sale_items.map(text => splitFields(SALE_LINE, text).slab)
   return { ...sale, lines: sale.lines.map((line, index) => ({ ...line, ...openTaxes(line, slabs[index]) })) }
 }
 
 /** The same to be read only, whatever has happened to the sale since. */
-export async function storedCart(
-  documents: Documents,
-  settings: SettingsDocument,
-  stored: SaleDocument
-): Promise<OpenSale> {
+export async function storedCart(documents: Documents, stored: SaleDocument): Promise<OpenSale> {
   const header = splitFields(SALE_HEADER, stored.sales_info)
   const payments = storedPayments(stored)
   const lines = await Promise.all(stored.sale_items.map(text => storedLine(documents, text)))
   const billDiscount = parsed<{ percent: number }>(header.globalDiscountInfo)
-  const round = roundingOf(settings)
   const kept = payments.map(({ returnAmt = 0, ...payment }) => ({
     ...payment,
-    payment_amount: sum([payment.payment_amount, -returnAmt], round)
+    payment_amount: roundFinely(payment.payment_amount - returnAmt)
   }))
   const customer_id = Number(header.customer_id) || undefined
   return {

@@ -4,8 +4,9 @@ import type { SettingsDocument } from '../../settings/defaultSettings'
 import { saleAnswer } from '../openSale/saleAnswer'
 import { transactionTime } from './checkoutDetails'
 import { receiptDetails } from './completeSale'
+import { inItsDecimals } from './inItsDecimals'
 import { storedCart, storedPayments, storedSale } from './reopenSale'
-import { SALE_HEADER, splitFields } from './transactionFields'
+import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
 
 /** A stored sale as its checkout answered it. The sale in progress stays as it is. */
 export async function storedReceipt(context: CallContext, saleId: number) {
@@ -13,11 +14,13 @@ export async function storedReceipt(context: CallContext, saleId: number) {
   const stored = await storedSale(maindb, saleId)
   const header = splitFields(SALE_HEADER, stored.sales_info)
   const settings = settingsOfThen(context.settings, header)
-  const sale = await storedCart(maindb, settings, stored)
+  const sale = await storedCart(maindb, stored)
   const { details, num, prefix, invoiceCheckpoint } = sale.edited!
   const payments = storedPayments(stored).filter(({ dp }) => !dp)
+  const customer = await maindb.get<CustomerDocument>(`customer_${sale.customer_id}`)
+  const bill = { total: header.total, lines: stored.sale_items.map(text => splitFields(SALE_LINE, text)) }
   return {
-    ...saleAnswer({ ...sale, payments }, settings, await maindb.get<CustomerDocument>(`customer_${sale.customer_id}`)),
+    ...inItsDecimals(bill, settings, ofThen => saleAnswer({ ...sale, payments }, ofThen, customer)),
     ...(header.customer && { customer: header.customer, customerGSTIN: header.GSTIN }),
     ...receiptDetails(details),
     sale_id: stored.sale_id,

@@ -1,7 +1,9 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { HONEST_ANNA, PHONE, SALT, TEA } from '../../../test/harness/testShop'
 import { smallTrade, SUPPLIER, type Trade } from '../../../test/harness/trade'
+import { transformSaleDoc } from '../../../src/transactions/documents/transformSaleDoc'
 import type { CustomerDocument, ItemDocument } from '../../documents'
+import type { SettingsDocument } from '../../settings/defaultSettings'
 
 const [PIECE, BOX] = [1, 2]
 
@@ -41,6 +43,33 @@ describe('a stored sale', () => {
 
     await remove(1)
     expect(await shop.document(`inventory_${SALT}`)).toMatchObject({ quantity: 50 })
+  })
+
+  it('keeps its decimals when the shop gives them up, as its debt and its refund do', async () => {
+    await shop.sell({ lines: [{ item: SALT, price: 12.6 }], person: HONEST_ANNA, credit: 'all' })
+    const printed = await print(2)
+    const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
+    settings.numberFormat.decimalDigits = 0
+    await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
+    expect(await print(2)).toEqual(printed)
+
+    const bills = { customerId: HONEST_ANNA, pendingTransactions: [{ sale_id: 2 }] }
+    await shop.done('post', 'sales/makeCustomerCreditPayment', { ...bills, payments: { Cash: 2.6 } })
+    await shop.done('post', 'sales/completeReturn', {
+      parentId: 2,
+      items: [{ line: 1, quantity: 1, unitId: PIECE }],
+      total: 12.6,
+      payments: [
+        { payment_type: 'Sale on credit', payment_amount: 10 },
+        { payment_type: 'Cash', payment_amount: 2.6 }
+      ],
+      comment: 'Wet'
+    })
+    expect(await shop.document(`customer_${HONEST_ANNA}`)).toMatchObject({ credit_balance: 100 })
+    expect(transformSaleDoc(await shop.document('saleReturn_1'), 'sale')).toMatchObject({
+      info: { total: 12.6, subtotal: 12.6 },
+      payments: [{ payment_amount: 10 }, { payment_amount: 2.6 }]
+    })
   })
 
   it('stays deleted when it was open for changes', async () => {
