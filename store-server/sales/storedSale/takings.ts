@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
+import { decimalsIn, withDecimals } from '../../../src/common/numbers/decimals'
+import { roundFinely, sum } from '../../../src/common/numbers/rounding'
 import type { CallContext } from '../../restCalls'
-import { sum } from '../../../src/common/numbers/rounding'
 import { listedTime } from '../delivery/deliveryOrders'
-import { roundingOf } from '../openSale/saleAnswer'
 import { parsed, storedPayments } from './reopenSale'
 import type { SaleDocument } from './saleDocument'
 import { SALE_HEADER, splitFields } from './transactionFields'
@@ -18,7 +18,6 @@ export async function countingSales({ maindb }: CallContext) {
 
 /** Today's sales, and what was taken for them by each way of paying. */
 export async function takings(context: CallContext) {
-  const round = roundingOf(context.settings)
   const digits = Number(context.settings.numberFormat.decimalDigits)
   const [start, end] = [dayjs().startOf('day').valueOf(), dayjs().endOf('day').valueOf()]
   const sales = (await countingSales(context)).filter(({ time }) => time >= start && time <= end)
@@ -28,17 +27,17 @@ export async function takings(context: CallContext) {
       sale_id: stored.sale_id,
       sale_time: listedTime(time),
       customer_name: header.customer || (parsed<{ name: string }>(header.wcInfo)?.name ?? ''),
-      amount_due: Number(header.total).toFixed(digits)
+      amount_due: withDecimals(Number(header.total), Math.max(digits, decimalsIn(Number(header.total))))
     })),
     rowtotal: sum(
       sales.map(({ header }) => Number(header.total)),
-      round
+      roundFinely
     ),
     paysummary: [...new Set(payments.map(({ payment_type }) => payment_type))].map(payment_type => {
       const kept = payments
         .filter(payment => payment.payment_type === payment_type)
         .map(({ payment_amount, returnAmt = 0 }) => payment_amount - returnAmt)
-      return { payment_type, payment_amount: sum(kept, round), count: kept.length }
+      return { payment_type, payment_amount: sum(kept, roundFinely), count: kept.length }
     })
   }
 }
