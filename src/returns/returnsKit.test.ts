@@ -6,6 +6,7 @@ import { cutOffBooks, holdReplica } from '../../test/harness/networkFaults'
 import { signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
 import { NO_ANSWER } from '../common/restClient'
+import type { SettingsDocument } from '../settings/settingsDocument'
 import type { ReturnScreen } from './returnControllers'
 import { linesOf } from './returnSides'
 
@@ -45,6 +46,20 @@ async function comeBack(): Promise<void> {
   await device.open('app.notes')
   screen = await device.open<ReturnScreen>('app.salesreturns')
 }
+
+it('a bill is refunded to the coin, also when the shop has given up its decimals', async () => {
+  await shop.sell({ lines: [{ item: SALT, price: 12.6 }], person: HONEST_ANNA })
+  const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
+  settings.numberFormat!.decimalDigits = 0
+  await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
+  await openAndFind()
+  add()
+  expect(screen.amount_due).toBe(12.6)
+  screen.acceptPayment('Cash', 12.6)
+  expect(screen.amount_due).toBe(0)
+  await screen.completePayments('Wet')
+  expect(await returnsStored()).toBe(1)
+})
 
 describe('a sale of three teas and two boxes of salt, 300 of it on credit', () => {
   beforeEach(sellTeaAndSalt)

@@ -1,11 +1,13 @@
+import { FEWEST_DECIMALS } from '../../src/common/numbers/decimals'
+import { roundTo } from '../../src/common/numbers/rounding'
 import type { SettingsDocument } from '../settings/defaultSettings'
-import { roundingOf, type SaleAnswer } from './openSale/saleAnswer'
+import type { SaleAnswer } from './openSale/saleAnswer'
 
 type Invoiced = Pick<SaleAnswer, 'cart' | 'discounted_subtotal'>
 
 /** A sale with what the plain invoices read besides. An order has no number yet. */
 export function plainInvoice<Sale extends Invoiced>(sale: Sale, invoice_number: string, settings: SettingsDocument) {
-  const round = roundingOf(settings)
+  const round = roundTo(Math.max(FEWEST_DECIMALS, Number(settings.numberFormat.decimalDigits)))
   const { cart, ...rest } = sale
   return {
     ...rest,

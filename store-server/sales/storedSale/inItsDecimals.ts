@@ -21,6 +21,7 @@ export function inItsDecimals<Answer extends { total: number }>(
     reckon({ ...settings, numberFormat: { ...settings.numberFormat, decimalDigits } })
   const amounts = lines.flatMap(line => [Number(line.total), ...Object.values(JSON.parse(line.taxes) as Amounts)])
   const used = Math.max(0, ...amounts.map(decimalsIn))
-  const answer = withDecimals(Math.max(used, Number(settings.numberFormat.decimalDigits)))
-  return answer.total === Number(total) ? answer : withDecimals(used)
+  if (used) return withDecimals(used)
+  const answer = withDecimals(Number(settings.numberFormat.decimalDigits))
+  return answer.total === Number(total) ? answer : withDecimals(0)
 }
