@@ -100,13 +100,13 @@ async function invoiceNumber(context: CallContext, saleId: number, typed: string
   const num = typed.startsWith(invoicePrefix) ? typed.slice(invoicePrefix.length) : typed
   if (!typed || num === header.num) return { num: header.num }
   if (!/^[1-9]\d*$/.test(num)) refuse(`An invoice number is "${invoicePrefix}" and a number.`)
-  if (!(await context.maindb.get(`sale_${saleId + 1}`)))
-    refuse('The newest sale keeps its number: the next one is counted from it.')
   const taken = (await context.maindb.list<SaleDocument>('sale'))
     .map(({ sales_info }) => splitFields(SALE_HEADER, sales_info))
     .filter(other => other.invoiceCheckpoint === invoiceCheckpoint)
     .map(other => Number(other.num))
   if (taken.includes(Number(num))) refuse(`Another sale has the number ${invoicePrefix}${num}.`)
+  if (!(await context.maindb.get(`sale_${saleId + 1}`)))
+    refuse('The newest sale keeps its number: the next one is counted from it.')
   if (!taken.some(other => other > Number(num))) refuse(`A later sale will get the number ${invoicePrefix}${num}.`)
   return { num }
 }
