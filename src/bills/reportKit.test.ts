@@ -88,9 +88,9 @@ it('rejects a sale once, giving back its stock and its credit', async () => {
   expect(await booked()).toEqual(before)
 })
 
-it('hands a sale to the sales screen, until the kit is installed again', () => {
+it('hands a sale to the sales screen, until the kit is installed again', async () => {
   const push = vi.spyOn(services.navHandler, 'push').mockReturnValue()
-  screen.editSalesTransaction(4, 9, 'INV', 1, 'false')
+  await screen.editSalesTransaction(4, 9, 'INV', 1, 'false')
   expect(push).toHaveBeenCalledWith('app.sales')
   expect(services.appState).toMatchObject({
     editSales: true,

@@ -14,7 +14,7 @@ export async function openOrder(tableNo: string, orderNo?: number, options: Devi
   const { screen: tables, services, server } = device
   const table = services.restaurantDataSvc.getItemCollectionItemById(`table_${tableNo}`)!
   tables.takeOrder4ThisTable(table)
-  if (orderNo) tables.processThisOrder(table.orders.find(({ order_no }) => order_no === orderNo)!)
+  if (orderNo) await tables.processThisOrder(table.orders.find(({ order_no }) => order_no === orderNo)!)
   else tables.createNewOrder(tableNo)
   const screen = await device.arrivedAt<TakeOrderScreen>('app.takeOrder')
   await waitUntil('the cart and the KOTs are read', () =>
