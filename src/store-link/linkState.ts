@@ -26,8 +26,8 @@ declare module '../core/appState' {
     /** Session id that the chosen server gave last. */
     mappsessionid?: string
 
-    /** How far the newest link is; nothing before the first. "failed" until the next try. */
-    serverLinkStep?: 'connecting' | 'failed' | 'ready'
+    /** How far the newest link is; nothing before the first. "failed" and "noStorage" until the next try. */
+    serverLinkStep?: 'connecting' | 'failed' | 'noStorage' | 'ready'
     /** True in the view of a remembered server's replicas without any server. */
     offsiteView?: boolean
     /** True in the view that the cloud relay keeps current. */

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
+import { memoryDatabases } from '../../test/harness/memoryDatabases'
 import { createTestServices } from '../../test/harness/testServices'
 import type { Services } from '../core/services'
 import { startServices } from '../app/start'
@@ -130,6 +131,21 @@ test('a server that starts after its clients is linked without another choice', 
   server = await startStoreServer({ port })
   await isReady
   expect(services.navHandler.getCurrentState()).toBe('app.login')
+})
+
+test('a browser that never opens its databases is told of', async () => {
+  const databases = memoryDatabases()
+  const open: typeof databases.open = name => Object.assign(databases.open(name), { get: () => new Promise(() => {}) })
+  const device = createTestServices({ localDatabases: { ...databases, open } })
+  startServices(device)
+  const areWanted = new Promise(resolve => device.appEvents.on('initPouchSvc', resolve))
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  device.appEvents.emit('onTendrikServerSelect', { serverIp: '127.0.0.1', port: server.port, appName: 'retail' })
+  await areWanted
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(device.appState.serverLinkStep).toBe('noStorage')
+  vi.useRealTimers()
+  device.storeLink.end()
 })
 
 test('a minute without a server is announced once', () => {

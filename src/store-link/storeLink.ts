@@ -51,6 +51,8 @@ interface Link {
 }
 
 const OUTAGE_NOTICE_MS = 60_000
+/** In a private window some browsers begin to open a database and never end. */
+const LONGEST_OPENING_MS = 10_000
 
 export function storeLink(services: Services): StoreLink {
   const { APPCONFIG, appEvents, appLifetime, appState, loggerSvc } = services
@@ -87,6 +89,7 @@ export function storeLink(services: Services): StoreLink {
       APPCONFIG.serverSerialNumber = serverConfig.serverSerilaNumber
       appState.isTendrikServerAvailable = true
       appEvents.emit('initPouchSvc', serverConfig)
+      setTimeout(() => life.signal.aborted || missDatabases(), LONGEST_OPENING_MS)
     } catch (error) {
       if (life.signal.aborted) return
       loggerSvc.error(`Link ${current.number} failed: ${String(error)}`)
@@ -95,6 +98,10 @@ export function storeLink(services: Services): StoreLink {
       appEvents.emit('checkIfRecentlyConntdSrvrsAreLive')
       reportOutage()
     }
+  }
+
+  function missDatabases(): void {
+    if (appState.serverLinkStep === 'connecting') appState.serverLinkStep = 'noStorage'
   }
 
   /** A server that starts after its clients, or comes back to them, says so on the socket. */
