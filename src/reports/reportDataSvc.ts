@@ -80,8 +80,12 @@ export function reportDataSvc(services: Services): ReportDataSvc {
 
   const onDevice =
     <Result>(builder: Builder<Result>): Report<Result> =>
-    (parameters, watch) =>
-      builder(parameters, deviceSource(services, watch))
+    async (parameters, watch) => {
+      const { pouchPreChangesHelper: lists } = services
+      // Right after a login the settings are not there yet, and figures would be rounded in another way.
+      if (lists.areListsComing()) await lists.untilListsAreWhole(watch?.signal, 'coredb')
+      return builder(parameters, deviceSource(services, watch))
+    }
   const built = Object.entries<Builder<unknown>>(BUILDERS).map(([name, builder]) => [name, onDevice(builder)])
 
   void setDatabase()

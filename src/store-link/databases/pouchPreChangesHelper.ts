@@ -13,7 +13,7 @@
 import { ref } from 'vue'
 import type { Services } from '../../core/services'
 import { changeListeners } from './changeFeeds/changeListeners'
-import { databaseFeed, type DatabaseFeed } from './changeFeeds/databaseFeed'
+import { databaseFeed, NO_LONGER_FOLLOWS, type DatabaseFeed } from './changeFeeds/databaseFeed'
 import { EVERY_TYPE } from './readDocuments'
 import type { DatabaseName, StoredDocument } from './storedDocument'
 
@@ -48,10 +48,10 @@ export interface PouchPreChangesHelper {
   /** Until the shop's lists have been whole once, after a first copy too: what they lack may still come. Reactive. */
   areListsComing(): boolean
   /**
-   * For figures that go by a list: resolves when it lacks nothing of the shop, or of the replica while no server
-   * answers. Rejects when the signal is aborted.
+   * For figures that go by a list, of maindb unless told otherwise: resolves when it lacks nothing of the shop, or of the replica while no server
+   * answers. Rejects when the signal is aborted, and with a text when they no longer follow the replica.
    */
-  untilListsAreWhole(signal?: AbortSignal): Promise<void>
+  untilListsAreWhole(signal?: AbortSignal, database?: DatabaseName): Promise<void>
 }
 
 declare module '../../core/appState' {
@@ -88,10 +88,11 @@ export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper
     return answers.length > 0 && answers.every(Boolean) && !listeners.isInBatch()
   }
 
-  async function isMoreComing(): Promise<boolean> {
-    const replica = tendrikPouchSvc.getThisLocalPouchDBContoller('maindb')
+  async function isMoreComing(database: DatabaseName): Promise<boolean> {
+    const replica = tendrikPouchSvc.getThisLocalPouchDBContoller(database)
     if (!replica || !(isComing.value || replica.isBehind())) return false
-    return !(await areListsCurrent()) || Boolean(await replica.twinAhead())
+    const areCurrent = await areListsCurrent().catch(() => Promise.reject(NO_LONGER_FOLLOWS))
+    return !areCurrent || Boolean(await replica.twinAhead())
   }
 
   function startFeeds(): void {
@@ -125,9 +126,9 @@ export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper
     loadData: startFeeds,
     areListsComing: () => isComing.value,
     areListsCurrent,
-    async untilListsAreWhole(signal) {
+    async untilListsAreWhole(signal, database = 'maindb') {
       try {
-        while (feeds.size > 0 && (await isMoreComing())) {
+        while (feeds.size > 0 && (await isMoreComing(database))) {
           appState.areListsAwaited = true
           await pause()
           signal?.throwIfAborted()

@@ -59,11 +59,12 @@ const STORAGE_FULL =
 export function tendrikPouchSvcHelper(services: Services): TendrikPouchSvcHelper {
   const { appState, localDatabases, loggerSvc, popups } = services
   const tellProgress = (percent?: number) => void (appState.firstCopyProgress = percent)
-  let hasToldFullStorage = false
+  /** Then the browser has closed all databases and opens none: the lists in memory and the server are left to work with. */
+  let isStorageFull = false
 
-  function tellFullStorage(): void {
-    if (!hasToldFullStorage) popups.tell('Message', STORAGE_FULL)
-    hasToldFullStorage = true
+  function noteFullStorage(): void {
+    if (!isStorageFull) popups.tell('Message', STORAGE_FULL)
+    isStorageFull = true
   }
 
   return {
@@ -75,7 +76,7 @@ export function tendrikPouchSvcHelper(services: Services): TendrikPouchSvcHelper
         remotePouchDB &&
         replicate(remotePouchDB, localPouchDB, {
           onError: logFailure,
-          onInterruption: () => void localPouchDB.info().catch(onClosed),
+          onInterruption: () => void (isStorageFull || localPouchDB.info().catch(onClosed)),
           onProgress: tellProgress,
           onCaughtUp: () => void mark.set().catch(logFailure),
           onLostHistory,
@@ -86,7 +87,7 @@ export function tendrikPouchSvcHelper(services: Services): TendrikPouchSvcHelper
       function logFailure(error: unknown): void {
         loggerSvc.error(error)
         loggerSvc.error(`Replication Failed<${twin?.couchUrl}>`)
-        if (isOfFullStorage(error)) tellFullStorage()
+        if (isOfFullStorage(error)) noteFullStorage()
       }
 
       function cancelAll(): void {

@@ -14,7 +14,7 @@ const MAX_RETRY_COUNT = 10
 const RETRY_DELAY_MS = 2000
 /** A feed that held this long works: what fails later is a new failure. */
 const WORKS_AFTER_MS = 10_000
-const GAVE_UP = 'The lists on this device no longer follow the shop. Please restart the application.'
+export const NO_LONGER_FOLLOWS = 'The lists on this device no longer follow the shop. Please restart the application.'
 
 export interface DatabaseFeed {
   /** For a type that was registered after the start. */
@@ -107,7 +107,7 @@ export function databaseFeed(
     loggerSvc.error(error)
     loggerSvc.error(`${database}  Retry Count ${retryCount}`)
     if (retryCount <= MAX_RETRY_COUNT) retryTimer = setTimeout(run, RETRY_DELAY_MS)
-    else popups.tell('Message', GAVE_UP)
+    else popups.tell('Message', NO_LONGER_FOLLOWS)
   }
 
   void run()
