@@ -86,9 +86,8 @@ async function makeEmployee(owner: RoadDevice, name: string, profile: string): P
 describe.skipIf(missing.length)('an own shop', () => {
   let cups: Cups
   beforeAll(async () => {
-    cups = await startCups(['Counter'])
+    cups = await startCups(['Counter'], ['Roll'])
     vi.stubEnv('CUPS_SERVER', cups.address)
-    vi.stubEnv('LPDEST', 'Counter')
   })
   afterAll(async () => {
     await cups?.close()
@@ -96,6 +95,7 @@ describe.skipIf(missing.length)('an own shop', () => {
   })
 
   it('buys, sells and prints, and its backup comes back on every device', async () => {
+    vi.stubEnv('LPDEST', 'Counter')
     const { shop, shell, owner } = await openShop('retail')
     await emptyShop(owner)
     await nameShop(owner, 'Konkan Stores')
@@ -140,6 +140,7 @@ describe.skipIf(missing.length)('an own shop', () => {
   })
 
   it('a waiter’s order comes out in the kitchen, and its bill at the counter', async () => {
+    vi.stubEnv('LPDEST', 'Roll')
     const { shop, owner } = await openShop('restaurant')
     await emptyShop(owner)
     await owner.openTile('Restaurant')
@@ -154,15 +155,18 @@ describe.skipIf(missing.length)('an own shop', () => {
     await openTable(waiter)
     for (const name of ['New Order', 'Mains', 'Thali', /^Cart with/, 'SEND TO KITCHEN']) await waiter.press(name)
     await waiter.answer('Ok')
-    const [kot] = await cups.take('Counter')
-    expect(kot.pages).toEqual([expect.stringMatching(/Table No: 5.*Thali 1/)])
+    const [kot] = await cups.take('Roll')
+    expect(kot).toMatchObject({ width: 80, pages: [expect.stringMatching(/Table No: 5.*Thali 1/)] })
 
     await owner.openAddress('app.restaurant')
     await openTable(owner)
     for (const name of ['Update Order', 'More actions', 'Quick Pay']) await owner.press(name)
     await owner.answer('Ok')
-    const [bill] = await cups.take('Counter')
-    expect(bill.pages).toEqual([expect.stringMatching(/Table No.: 5.*Thali.*CGST.*Invoice Total: 210/)])
+    const [bill] = await cups.take('Roll')
+    expect(bill).toMatchObject({
+      width: 80,
+      pages: [expect.stringMatching(/Table No.: 5.*Thali.*Invoice Total: 210.*CGST 5/)]
+    })
   })
 })
 
