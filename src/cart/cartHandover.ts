@@ -36,8 +36,11 @@ export async function freeCart(services: Services, isOwn?: (sale: ServerSale) =>
 }
 
 export function tellOfParked(services: Services, sale: ServerSale): void {
-  const menu = sale.bHomeDelivery ? 'Order for Payment' : 'Suspended Sales'
-  services.popups.tell('Sale parked', `${saleInWords(services, sale)} is parked. You find it under “${menu}”.`)
+  const till = services.appState.restaurant ? 'TakeAway' : 'Sales'
+  const where = sale.bHomeDelivery
+    ? '“Order for Payment” in the menu of Home Delivery'
+    : `“Suspended Sales” in the menu of ${till}`
+  services.popups.tell('Sale parked', `${saleInWords(services, sale)} is parked. You find it under ${where}.`)
 }
 
 export function saleInWords({ displayFilters: { money } }: Services, { payments_total, total }: ServerSale): string {
