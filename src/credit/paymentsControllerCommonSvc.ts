@@ -8,16 +8,16 @@ import { databaseForFigures } from '../transactions/databaseChoice'
 import { installBillChoice, type BillChoiceKit } from './kit/billChoice'
 import { installCheckout, type CheckoutKit } from './kit/checkout'
 import { installCreditReport, type CreditReportKit } from './kit/creditReport'
+import { installMessages, type MessagesKit } from './kit/messages'
 import { paymentOf, type Payee } from './kit/paymentInProgress'
 import { installReminders, type RemindersKit } from './kit/reminders'
-import { installSmallMembers, type SmallMembersKit } from './kit/smallMembers'
 import { installTender, type TenderKit } from './kit/tender'
 import { duesOfAll, type PersonDues } from './kit/viewElements'
 import type { CreditDetails } from './paymentResp'
 import type { Period } from './paymentsQuerySvc'
 
 export interface PaymentsKit
-  extends ReportKitScreen, BillChoiceKit, TenderKit, CheckoutKit, CreditReportKit, RemindersKit, SmallMembersKit {}
+  extends ReportKitScreen, BillChoiceKit, TenderKit, CheckoutKit, CreditReportKit, RemindersKit, MessagesKit {}
 
 export interface PaymentsControllerCommonSvc {
   /** Installs the screen kit and the report kit too. */
@@ -57,7 +57,7 @@ export function paymentsControllerCommonSvc(services: Services): PaymentsControl
       const mailer = {} as ReportMailer
       services.reportKit.reportCommonFunction(screen, mailer)
       setDatabase()
-      installSmallMembers(screen, services)
+      installMessages(screen, services)
       installBillChoice(screen, services, payment)
       installTender(screen)
       installCheckout(screen, services, payment)

@@ -14,7 +14,6 @@ import type { AppPaymentKit, SubCategoryView } from './salesCommonExt'
 import { installCheckoutEntries, type CheckoutEntries } from './screen/checkoutEntries'
 import { installCounterOrders, type CounterOrders } from './screen/counterOrders'
 import { installDelivery, type Delivery } from './screen/delivery'
-import { installErrands, type Errands } from './screen/errands'
 import { installEntry } from './screen/entry'
 import { installItemGrid, type ItemGrid } from '../till/itemGrid'
 import { installLineViews, type LineViews } from './screen/lineViews'
@@ -22,6 +21,7 @@ import { installPaymentSteps, type PaymentSteps } from './screen/paymentSteps'
 import { installSaleEmployee, type SaleEmployee } from './screen/saleEmployee'
 import { installSaleRoad, type SaleRoad } from './screen/saleRoad'
 import { installSuspendedActions, type SuspendedActions } from './screen/suspendedActions'
+import { installUncalledMembers, type UncalledMembers } from './screen/uncalledMembers'
 
 export interface SalesScreen
   extends
@@ -49,7 +49,7 @@ interface Own
     CounterOrders,
     SalesHistory,
     SaleEdit,
-    Errands {
+    UncalledMembers {
   showToast(message: string): void
 }
 
@@ -77,6 +77,6 @@ export function SalesCntrlr(screen: SalesScreen, services: Services): void {
   installCounterOrders(screen, services)
   installSalesHistory(screen, services)
   installStoredSaleEdit(screen, services)
-  installErrands(screen, services)
+  installUncalledMembers(screen, services)
   installEntry(screen, services)
 }

@@ -1,5 +1,6 @@
 import type { InventoryDocument, ItemDocument, PersonDocument, StoredDocument } from '../documents'
-import { availableUnits, baseUnitsIn, roundStock } from '../items/stock'
+import { availableUnits, baseUnitsIn } from '../items/stock'
+import { roundFinely } from '../../src/common/numbers/rounding'
 import {
   newPurchase,
   PURCHASE_ON_CREDIT,
@@ -93,9 +94,9 @@ async function deliveredLine(
   if (line.quantity <= 0) return []
   line.uniqueDetails = availableUnits(entry).slice(0, line.quantity)
   removeUnits(entry, line)
-  count.trans_inventory = roundStock(count.trans_inventory - inBaseUnits(line))
-  entry.quantity = roundStock(entry.quantity - inBaseUnits(line))
-  inventory.quantity = roundStock(inventory.quantity - inBaseUnits(line))
+  count.trans_inventory = roundFinely(count.trans_inventory - inBaseUnits(line))
+  entry.quantity = roundFinely(entry.quantity - inBaseUnits(line))
+  inventory.quantity = roundFinely(inventory.quantity - inBaseUnits(line))
   return [line]
 }
 

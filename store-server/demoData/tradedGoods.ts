@@ -1,11 +1,9 @@
 import type { CustomerDocument, InventoryDocument, ItemDocument, PersonDocument, StoredDocument } from '../documents'
-import { roundTo } from '../../src/common/numbers/rounding'
+import { roundFinely } from '../../src/common/numbers/rounding'
 import { PURCHASES, SALES } from '../settlements/storedBill'
 import { pastPurchases } from './pastPurchases'
 import { pastSales } from './pastSales'
 import { withSettlements } from './pastSettlements'
-
-const roundStock = roundTo(6)
 
 export interface Trade {
   sales: number
@@ -86,7 +84,7 @@ function addSentBackToCount(inventory: InventoryDocument): void {
 
 function addToCount(inventory: InventoryDocument, stockKey: string, quantity: number): void {
   const [count, entry] = [inventory.transactions[stockKey], inventory.stock[stockKey]]
-  count.trans_inventory = roundStock(count.trans_inventory + quantity)
-  entry.quantity = roundStock(entry.quantity + quantity)
-  inventory.quantity = roundStock(inventory.quantity + quantity)
+  count.trans_inventory = roundFinely(count.trans_inventory + quantity)
+  entry.quantity = roundFinely(entry.quantity + quantity)
+  inventory.quantity = roundFinely(inventory.quantity + quantity)
 }

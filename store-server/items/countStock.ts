@@ -4,7 +4,8 @@ import type { CallContext } from '../restCalls'
 import { refuseTakenNumbers } from './catalogueIndex'
 import type { stockChange } from './itemInput'
 import { checkUnitCount, isSerialised, storedItem } from './itemRules'
-import { addUnits, bookMovement, roundStock, stockOf, takeUnits } from './stock'
+import { addUnits, bookMovement, stockOf, takeUnits } from './stock'
+import { roundFinely } from '../../src/common/numbers/rounding'
 
 /** A change of one batch's stock by hand. Plain stock may go below 0, as it may by a sale. */
 export async function countStock(
@@ -23,7 +24,7 @@ export async function countStock(
     if (newQuantity < 0) takeUnits(entry, uniqueDetails, info.name)
     else await refuseTakenNumbers(shop, uniqueDetails).then(() => addUnits(entry, uniqueDetails))
   }
-  const movement = { quantity: roundStock(newQuantity), unitId: uUnit, comment }
+  const movement = { quantity: roundFinely(newQuantity), unitId: uUnit, comment }
   bookMovement(inventory, batch, { ...movement, time: Date.now(), user: session.user.name })
   maindb.put(inventory)
 }

@@ -7,9 +7,6 @@ import { refuse } from '../refusal'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { isSameUnit, uniqueNumbers } from '../sales/openSale/uniqueUnits'
 
-/** Finer than any scale; without rounding, stock would collect the noise of binary fractions. */
-export const roundStock = roundFinely
-
 /** Units refer to one another; by mistake also in a circle. */
 const MOST_REFERENCES = 100
 
@@ -102,8 +99,8 @@ export function takeUnits(entry: StockEntry, units: readonly UniqueDetails[], it
 
 function changeStock(inventory: InventoryDocument, stockKey: string, change: number): void {
   const entry = stockOf(inventory, stockKey)
-  entry.quantity = roundStock(entry.quantity + change)
-  inventory.quantity = roundStock(inventory.quantity + change)
+  entry.quantity = roundFinely(entry.quantity + change)
+  inventory.quantity = roundFinely(inventory.quantity + change)
 }
 
 function freeKey(record: object, prefix: string, firstNumber: number): string {

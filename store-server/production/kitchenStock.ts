@@ -2,7 +2,8 @@
 import type { InventoryDocument, ItemDocument } from '../documents'
 import type { DocumentStore } from '../documentStore'
 import { isSerialised } from '../items/itemRules'
-import { baseUnitsIn, bookMovement, roundStock } from '../items/stock'
+import { baseUnitsIn, bookMovement } from '../items/stock'
+import { roundFinely } from '../../src/common/numbers/rounding'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 
@@ -29,7 +30,7 @@ export function checkedPick(item: ItemDocument, { stockKey = '', unitId, quantit
   const { info, batches } = item
   const batch = batches[stockKey] ?? refuse(`${info.name} has no such batch.`)
   if (!info.unitsInfo[unitId]) refuse(`${info.name} is not counted in this unit.`)
-  return { batch, baseUnits: roundStock(aboveZero(item, quantity) * baseUnitsIn(unitId, info)) }
+  return { batch, baseUnits: roundFinely(aboveZero(item, quantity) * baseUnitsIn(unitId, info)) }
 }
 
 interface Booking {

@@ -2,7 +2,8 @@
 import type { z } from 'zod'
 import type { PlanDocument } from '../documents'
 import type { DocumentStore } from '../documentStore'
-import { roundStock, undoMovement } from '../items/stock'
+import { undoMovement } from '../items/stock'
+import { roundFinely } from '../../src/common/numbers/rounding'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { aboveZero, bookPick, checkedPick, countableItem, inventoryOf } from './kitchenStock'
@@ -44,7 +45,7 @@ async function checkLists(maindb: DocumentStore, { bomList, ingredientList }: Se
     const needed = quantity === 0 ? 0 : aboveZero(item, quantity)
     for (const pick of batchList) checkedPick(item, pick)
     const picked = batchList.reduce((sum, pick) => sum + (pick.quantity ?? 0), 0)
-    if (roundStock(picked - needed)) refuse(`The batches of ${item.info.name} do not add up to its quantity.`)
+    if (roundFinely(picked - needed)) refuse(`The batches of ${item.info.name} do not add up to its quantity.`)
   }
 }
 

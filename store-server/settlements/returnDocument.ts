@@ -2,10 +2,9 @@
 import type { StoredPayment } from '../../src/transactions/documents/transDoc'
 import { FORMS } from '../../src/transactions/documents/transactionForms'
 import type { EmployeeDocument } from '../documents'
-import { roundStock } from '../items/stock'
 import { taxBreakups } from '../sales/arithmetic/breakups'
 import { inCoins } from '../sales/arithmetic/inCoins'
-import { roundTo, sum } from '../../src/common/numbers/rounding'
+import { roundFinely, roundTo, sum } from '../../src/common/numbers/rounding'
 import { earnings, employeeName, withTotal } from '../sales/storedSale/saleDocument'
 import type { ReturnedLine } from './returnedLines'
 import { joined, type BillSide, type StoredBill, type TransactionDocument } from './storedBill'
@@ -71,7 +70,7 @@ function figuresOf(returned: ReturnedLine[], decimalDigits: number) {
     profit: addUp(lines, line => line.profit),
     taxes: withTotal(taxes, round),
     taxDetailed,
-    quantity: roundStock(returned.reduce((count, { fields }) => count + Number(fields.quantity_purchased), 0))
+    quantity: roundFinely(returned.reduce((count, { fields }) => count + Number(fields.quantity_purchased), 0))
   }
   return { header, lines, discount: addUp(money, line => line.discountAmt) }
 }

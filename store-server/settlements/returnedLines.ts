@@ -5,7 +5,8 @@ import { FORMS } from '../../src/transactions/documents/transactionForms'
 import { purchaseLineMoney } from '../../src/transactions/money/purchaseLine'
 import { saleLineMoney, type SaleLineMoney } from '../../src/transactions/money/saleLine'
 import type { UniqueDetails, UnitsInfo } from '../documents'
-import { baseUnitsIn, roundStock } from '../items/stock'
+import { baseUnitsIn } from '../items/stock'
+import { roundFinely } from '../../src/common/numbers/rounding'
 import { refuse } from '../refusal'
 import type { ExactLine } from '../sales/arithmetic/inCoins'
 import type { Tax } from '../sales/arithmetic/taxes'
@@ -49,7 +50,7 @@ const unitsInfoOf = (line: Fields) => JSON.parse(line.unitsInfo) as UnitsInfo
 const factorOf = (line: Fields, unitId = Number(line.unitId)) =>
   baseUnitsIn(unitId, { baseUnitId: Number(line.baseUnitId), unitsInfo: unitsInfoOf(line) })
 
-const baseQuantity = (line: Fields) => roundStock(Number(line.quantity_purchased) * factorOf(line))
+const baseQuantity = (line: Fields) => roundFinely(Number(line.quantity_purchased) * factorOf(line))
 
 /** A purchase line has none of these: its prices stand by unit in `unitsInfo`. */
 const UNIT_PRICES = ['sellingPrice', 'purchasePrice', 'mrp']
@@ -64,7 +65,7 @@ function inAskedUnit(parent: Fields, { quantity, unitId, unit }: AskedLine): Fie
 
 /** In base units. */
 const leftOf = (parent: Fields, returned: Fields[]) =>
-  roundStock(returned.reduce((rest, line) => rest - baseQuantity(line), baseQuantity(parent)))
+  roundFinely(returned.reduce((rest, line) => rest - baseQuantity(line), baseQuantity(parent)))
 
 /** Nothing is left of the bill after these lines. */
 export function isLastReturn(bill: StoredBill, lines: ReturnedLine[]): boolean {
@@ -84,7 +85,7 @@ function checkedQuantity(parent: Fields, earlier: Fields[], returned: Fields): n
   if (quantity <= 0) refuse(`The quantity of ${parent.name} must be above 0.`)
   if (left <= 0) refuse(`Nothing of ${parent.name} is left to return.`)
   if (quantity > left)
-    refuse(`Only ${roundStock(left / factorOf(returned))} ${returned.unit} of ${parent.name} can still be returned.`)
+    refuse(`Only ${roundFinely(left / factorOf(returned))} ${returned.unit} of ${parent.name} can still be returned.`)
   return quantity
 }
 

@@ -5,14 +5,15 @@ import type { CommonValidationKit } from '../../common/screenKit'
 import type { SaveTableOrderParams } from '../takeOrderServerApis'
 import { installBill, type BillKit } from './bill'
 import { installCheckout, type CheckoutKit } from './checkout'
+import { installFocus, type FocusKit } from './focus'
 import { installKotSave, type KotSaveKit } from './kotSave'
 import { installNewOrder, type NewOrderKit } from './newOrder'
 import { installOpenOrders, type OpenOrdersKit } from './openOrders'
-import { installSmallChores, type SmallChores } from './smallChores'
 import { installTableActions, type TableActions } from './tableActions'
+import { installUncalledMembers, type UncalledMembers } from './uncalledMembers'
 
 export interface RestaurantKit
-  extends TableActions, NewOrderKit, OpenOrdersKit, KotSaveKit, BillKit, CheckoutKit, SmallChores {}
+  extends TableActions, NewOrderKit, OpenOrdersKit, KotSaveKit, BillKit, CheckoutKit, FocusKit, UncalledMembers {}
 
 /** How the kit sees a screen of tables. */
 export type TablesScreen = RestaurantKit & CommonValidationKit
@@ -38,7 +39,8 @@ export interface RestaurantControllerCommonSvc {
 }
 
 const PARTS = [
-  installSmallChores,
+  installFocus,
+  installUncalledMembers,
   installTableActions,
   installNewOrder,
   installOpenOrders,

@@ -15,11 +15,21 @@ import { installKotSending, type KotSending } from './kotSending'
 import { installOrderCart, type OrderCart } from './orderCart'
 import { installOrderCustomer, type OrderCustomer } from './orderCustomer'
 import { installOrderPayments, type OrderPayments } from './orderPayments'
-import { installSideJobs, type SideJobs } from './sideJobs'
+import { installParkOrder } from './parkOrder'
 import { installSplitBill, type SplitBill } from './splitBill'
+import { installUncalledMembers, type UncalledMembers } from './uncalledMembers'
 
 interface Own
-  extends ItemGrid, OrderCart, OrderCustomer, KotSending, KotList, OrderPayments, SplitBill, EditKotPicker, SideJobs {}
+  extends
+    ItemGrid,
+    OrderCart,
+    OrderCustomer,
+    KotSending,
+    KotList,
+    OrderPayments,
+    SplitBill,
+    EditKotPicker,
+    UncalledMembers {}
 
 export interface TakeOrderScreen
   extends
@@ -40,7 +50,8 @@ const PARTS = [
   installOrderPayments,
   installSplitBill,
   installEditKotPicker,
-  installSideJobs
+  installParkOrder,
+  installUncalledMembers
 ]
 
 export function TakeOrderCntrlr(screen: TakeOrderScreen, services: Services): void {

@@ -3,7 +3,7 @@ import { z } from 'zod'
 import type { ItemDocument, UnitInfo } from '../../documents'
 import * as field from '../../fields'
 import { unitsInfo } from '../../items/itemInput'
-import { roundStock } from '../../items/stock'
+import { roundFinely } from '../../../src/common/numbers/rounding'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { isSoldByUnit } from '../../sales/openSale/openSale'
@@ -49,7 +49,7 @@ export async function addItem(purchase: OpenPurchase, request: AddRequest, conte
     line => isSameGoods(line, added) && (!bringsPrice(request) || isSamePrice(line, added))
   )
   if (!line) return void purchase.lines.push({ ...added, quantity, line: ++purchase.lastLine })
-  line.quantity = roundStock(line.quantity + quantity)
+  line.quantity = roundFinely(line.quantity + quantity)
   line.uniqueDetails.push(...added.uniqueDetails)
 }
 

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import * as field from '../../fields'
-import { roundStock } from '../../items/stock'
+import { roundFinely } from '../../../src/common/numbers/rounding'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { isSoldByUnit } from '../../sales/openSale/openSale'
@@ -50,7 +50,7 @@ export function takeOff(purchase: OpenPurchase, request: z.output<typeof removeR
     const kept = line.uniqueDetails.filter(unit => !request.uniqueDetails.some(listed => isSameUnit(listed, unit)))
     if (kept.length === line.uniqueDetails.length) refuse(`Please choose which ${line.name} is to be taken out.`)
     Object.assign(line, { uniqueDetails: kept, quantity: kept.length })
-  } else line.quantity = roundStock(line.quantity - direction)
+  } else line.quantity = roundFinely(line.quantity - direction)
   if (line.quantity * direction <= 0) deleteLine(purchase, line.line)
 }
 

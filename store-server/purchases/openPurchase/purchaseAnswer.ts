@@ -1,8 +1,7 @@
 import type { PersonDocument } from '../../documents'
-import { roundStock } from '../../items/stock'
 import { taxBreakups } from '../../sales/arithmetic/breakups'
 import { saleAmounts, type LineAmounts, type PricedLine, type SaleAmounts } from '../../sales/arithmetic/saleAmounts'
-import { sum, type Round } from '../../../src/common/numbers/rounding'
+import { roundFinely, sum, type Round } from '../../../src/common/numbers/rounding'
 import { totalPercent } from '../../sales/arithmetic/taxes'
 import { paidOf } from '../../sales/openSale/payments'
 import { roundingOf } from '../../sales/openSale/saleAnswer'
@@ -37,7 +36,7 @@ export const taxesOf = (amounts: SaleAmounts, round: Round) =>
     round
   )
 
-export const quantityOf = ({ lines }: OpenPurchase) => roundStock(lines.reduce((all, line) => all + line.quantity, 0))
+export const quantityOf = ({ lines }: OpenPurchase) => roundFinely(lines.reduce((all, line) => all + line.quantity, 0))
 
 export const paymentTypesOf = ({ payments }: OpenPurchase) => payments.map(payment => payment.payment_type).join(', ')
 

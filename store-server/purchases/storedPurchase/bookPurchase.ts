@@ -2,16 +2,7 @@
 import { withDifference } from '../../../src/common/withDifference'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import type { InventoryDocument, ItemBatch, ItemDocument, StockEntry, UnitInfo, UnitsInfo } from '../../documents'
-import {
-  addUnits,
-  baseUnitsIn,
-  bookMovement,
-  isAvailable,
-  newStockKey,
-  roundStock,
-  stockOf,
-  undoMovement
-} from '../../items/stock'
+import { addUnits, baseUnitsIn, bookMovement, isAvailable, newStockKey, stockOf, undoMovement } from '../../items/stock'
 import { priceBatch } from '../../items/updateItem'
 import { refuse } from '../../refusal'
 import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
@@ -53,7 +44,7 @@ export async function undoBooking(books: Books, purchase: OpenPurchase, receivin
   await changeDebt(books, purchase, -creditOf(purchase.payments))
 }
 
-export const inBaseUnits = (line: PurchaseLine) => roundStock(line.quantity * baseUnitsIn(line.unitId, line))
+export const inBaseUnits = (line: PurchaseLine) => roundFinely(line.quantity * baseUnitsIn(line.unitId, line))
 
 const movementKey = ({ line }: PurchaseLine, { receiving_id }: Receiving) => `receiving_${receiving_id}_${line}`
 

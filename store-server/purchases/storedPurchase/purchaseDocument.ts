@@ -1,5 +1,6 @@
 import type { EmployeeDocument, PersonDocument, StoredDocument, UnitsInfo } from '../../documents'
-import { baseUnitsIn, roundStock } from '../../items/stock'
+import { baseUnitsIn } from '../../items/stock'
+import { roundFinely } from '../../../src/common/numbers/rounding'
 import type { Round } from '../../../src/common/numbers/rounding'
 import { discountPercent, type LineAmounts } from '../../sales/arithmetic/saleAmounts'
 import { paidOf } from '../../sales/openSale/payments'
@@ -94,7 +95,7 @@ export function withFollowingPrices(line: PurchaseLine, unitsInfo = line.unitsIn
   const bought = baseUnitsIn(line.unitId, line)
   function priceIn(unitId: number): number {
     const size = baseUnitsIn(unitId, { baseUnitId: line.baseUnitId, unitsInfo })
-    return size === bought ? priceOf(line) : roundStock((priceOf(line) / bought) * size)
+    return size === bought ? priceOf(line) : roundFinely((priceOf(line) / bought) * size)
   }
   const entries = Object.entries(unitsInfo).map(([id, unit]) => [id, { ...unit, purchasePrice: priceIn(Number(id)) }])
   return Object.fromEntries(entries) as UnitsInfo

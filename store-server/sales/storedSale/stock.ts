@@ -1,9 +1,10 @@
 import type { InventoryDocument, StockEntry } from '../../documents'
-import { baseUnitsIn, bookMovement, roundStock, takeUnits, undoMovement } from '../../items/stock'
+import { baseUnitsIn, bookMovement, takeUnits, undoMovement } from '../../items/stock'
+import { roundFinely } from '../../../src/common/numbers/rounding'
 import { isSoldByUnit, type SaleLine } from '../openSale/openSale'
 import { isSameUnit } from '../openSale/uniqueUnits'
 
-export const inBaseUnits = (line: SaleLine) => roundStock(line.quantity * baseUnitsIn(line.unitId, line))
+export const inBaseUnits = (line: SaleLine) => roundFinely(line.quantity * baseUnitsIn(line.unitId, line))
 
 export interface Booking {
   /** The sale's document id. */

@@ -1,9 +1,13 @@
-/** What a sales screen can do on the side. */
+/**
+ * Members that a sales screen promises, but that no template and no other member calls: a change made here shows
+ * nowhere. What happens with an unknown code is in `cart/salesControllerCommonSvc/`, the question about an expired
+ * batch in its `batches.ts`, an order by SMS in `purchasing/reorder/sendOrder.ts`.
+ */
 import type { OnTheGoPriceKit } from '../../cart/salesControllerCommonSvc/onTheGoPrice'
 import type { Services } from '../../core/services'
 import type { SalesScreen } from '../SalesCntrlr'
 
-export interface Errands {
+export interface UncalledMembers {
   setInvoiceNumberEnabledApi(isEnabled: boolean): Promise<unknown>
   setInvoiceNumberApi(invoiceNumber: number | string): Promise<unknown>
   /** Writes the owner an SMS that names them. */
@@ -19,12 +23,12 @@ export interface Errands {
   priceModal(item: Parameters<OnTheGoPriceKit['addItem2Cart']>[0]): void
 }
 
-export function installErrands(screen: SalesScreen, services: Services): void {
+export function installUncalledMembers(screen: SalesScreen, services: Services): void {
   const { appState, navHandler, phonePrograms, salesServerApis } = services
   const tellFailure = (error: unknown) => screen.handleError(error)
   const offerNewItem = (question: string) => screen.confirmPopup(question, 'Warning', () => screen.openNewItemSelect())
 
-  const members: Errands = {
+  const members: UncalledMembers = {
     setInvoiceNumberEnabledApi: sales_invoice_number_enabled =>
       salesServerApis.setInvoiceNumberEnabledApi({ sales_invoice_number_enabled }).catch(tellFailure),
     setInvoiceNumberApi: sales_invoice_number =>

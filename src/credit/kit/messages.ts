@@ -1,16 +1,19 @@
+/** What the payments screens say in a window, and the mail of a bill. */
 import type { Services } from '../../core/services'
 import { mailShownInvoice } from '../../printing/mail/mailShownInvoice'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 
-export interface SmallMembersKit {
+export interface MessagesKit {
   /** Says its own text also while the store server is gone. */
   showPopUp(message: string, title: string): void
+  /** No screen of this kit calls it. Bills are mailed from `bills/storedReceipts.ts`. */
   print2pdf(isResend?: boolean): void
+  /** No screen calls it: every button of these screens works. */
   YTI(): void
 }
 
-export function installSmallMembers(screen: PaymentsKit, services: Services): void {
-  const members: SmallMembersKit = {
+export function installMessages(screen: PaymentsKit, services: Services): void {
+  const members: MessagesKit = {
     showPopUp: (text, title) => void services.popups.show({ title, text, buttons: [{ text: 'Close' }] }),
     print2pdf: isResend => mailShownInvoice(services, { sale: screen.serverSalesDataClone.salesData, isResend }),
     YTI: () => screen.showErrorPopUp('comming soon... :)', 'Message')

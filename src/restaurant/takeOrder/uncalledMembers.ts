@@ -1,9 +1,12 @@
-/** What these screens can do beside their road: park the cart, set the invoice number, list categories by tens. */
+/**
+ * Members that these screens promise, but that no template and no other member calls: a change made here shows
+ * nowhere. The categories on the screen come from `till/itemGrid.ts`.
+ */
 import type { Services } from '../../core/services'
 import type { CategoryEntry } from '../../catalogue/categoryRegistry'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
 
-export interface SideJobs {
+export interface UncalledMembers {
   /** What `getItems` has listed so far. */
   listedCategories: CategoryEntry[]
   moreLabel: string
@@ -22,11 +25,10 @@ export interface SideJobs {
 
 const CATEGORIES_AT_ONCE = 10
 
-export function installSideJobs(screen: TakeOrderScreen, services: Services): void {
-  const { appState, itemDataSvc, navHandler, salesServerApis, takeOrderDataSvc } = services
-  const { suspendSale } = screen
+export function installUncalledMembers(screen: TakeOrderScreen, services: Services): void {
+  const { itemDataSvc, salesServerApis, takeOrderDataSvc } = services
 
-  const members: SideJobs & Partial<TakeOrderScreen> = {
+  const members: UncalledMembers = {
     listedCategories: [],
     moreLabel: 'Show more',
     showKOTdetailsInCart: false,
@@ -49,16 +51,7 @@ export function installSideJobs(screen: TakeOrderScreen, services: Services): vo
     setInvoiceNumberEnabledApi: sales_invoice_number_enabled =>
       screen.runAlone(() => salesServerApis.setInvoiceNumberEnabledApi({ sales_invoice_number_enabled })),
     setInvoiceNumberApi: sales_invoice_number =>
-      screen.runAlone(() => salesServerApis.setInvoiceNumberApi({ sales_invoice_number })),
-
-    async suspendSaleConfirm() {
-      screen.confirmPopup('Are you sure you want to Suspend this Sale?', 'Clear Cart', () => screen.suspendSale())
-    },
-    async suspendSale() {
-      await suspendSale()
-      const isParked = !screen.serverSalesDataClone.noOfItemsInCart
-      if (isParked && appState.currentState === 'app.restaurantCart') navHandler.goBackTo('app.takeOrder')
-    }
+      screen.runAlone(() => salesServerApis.setInvoiceNumberApi({ sales_invoice_number }))
   }
   Object.assign(screen, members)
 }
