@@ -4,6 +4,7 @@ import { isLoggedIn } from './sessions'
 import { SETTINGS_ID, type SettingsDocument } from './settings/defaultSettings'
 import { hasRight } from './people/permissions'
 import type { Shop } from './shop'
+import { inTurn } from '../src/core/inTurn'
 
 export interface CallRequest {
   call: RestCall
@@ -20,12 +21,8 @@ export type CallRunner = (request: CallRequest) => Promise<unknown>
  * changed nothing: documents, session and pushes take effect only after its answer is there.
  */
 export function callRunner(shop: Shop): CallRunner {
-  let last: Promise<unknown> = Promise.resolve()
-  return request => {
-    const answer = last.then(() => run(shop, request))
-    last = answer.catch(() => undefined)
-    return answer
-  }
+  const afterTheLast = inTurn()
+  return request => afterTheLast(() => run(shop, request))
 }
 
 /** What the server does by itself takes its turn among the calls, and is stored like theirs. */

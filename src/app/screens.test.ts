@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { readdirSync, readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
 import { screenStates } from '../core/screenStates'
 import { byName } from './byName'
@@ -12,6 +13,25 @@ it('every screen that can open has its template', () => {
   const open = screens.filter(({ controller }) => controllers.has(controller))
   expect(open.length).toBeGreaterThan(0)
   expect(open.map(({ template }) => template).filter(name => !templates.has(name))).toEqual([])
+})
+
+it('the code names no template that is not there', () => {
+  const folders = new Set([...templates.keys()].map(name => name.split('/')[0]))
+  const ways = [
+    /\b(?:modalViews\.create|createPopover|createModalInstance)\(\s*'([^']+)'/g,
+    /\b(?:template|\w+Template): '([^']+)'/g,
+    /<TemplateView name="([^"]+)"/g,
+    new RegExp(`'((?:${[...folders].join('|')})/[\\w/-]+)'`, 'g')
+  ]
+  const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file =>
+    /(?<!test)\.(ts|vue)$/.test(file)
+  )
+  const named = files.flatMap(file => {
+    const text = readFileSync(`src/${file}`, 'utf8')
+    return ways.flatMap(way => [...text.matchAll(way)].map(([, name]) => ({ file, name })))
+  })
+  expect(named.length).toBeGreaterThan(200)
+  expect(named.filter(({ name }) => !templates.has(name))).toEqual([])
 })
 
 it('every controller has a screen, but for the second editor of message templates', () => {

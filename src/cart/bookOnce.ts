@@ -8,6 +8,7 @@ import { LostAnswer, tellOfRepeat, writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 import type { Database } from '../platform/localDatabases'
 import { completionMark } from './completionMark'
+import { wait } from '../core/wait'
 
 /** How many bookings like this one the books hold. Rejects when they can't be read. */
 export type Counter = (books: Database) => Promise<number>
@@ -101,7 +102,7 @@ async function countFromNow(services: Services, count: Counter): Promise<() => P
 /** Not in the replica: the bad network that loses an answer makes that lag too. */
 function countAtServer({ tendrikPouchSvc }: Services, count: Counter): Promise<number> {
   const books = tendrikPouchSvc.getThisRemotePouchDB('maindb') ?? tendrikPouchSvc.getThisLocalPouchDB('maindb')
-  const silence = pause(READ_PATIENCE_MS).then(() => Promise.reject(new Error("The shop's books can't be read")))
+  const silence = wait(READ_PATIENCE_MS).then(() => Promise.reject(new Error("The shop's books can't be read")))
   return books ? Promise.race([count(books), silence]) : silence
 }
 
@@ -111,8 +112,6 @@ async function lookForRepeat(timesBooked: () => Promise<number>): Promise<number
     const times = await timesBooked().catch(() => undefined)
     if (times && times > 1) return times
     if (times !== undefined) seen++
-    await pause(LOOK_PAUSE_MS)
+    await wait(LOOK_PAUSE_MS)
   }
 }
-
-const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))

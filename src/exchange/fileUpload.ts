@@ -1,4 +1,4 @@
-/** Posts a file as a form would. Whoever needs to know the outcome uses exportImportDataSvc. */
+/** Posts a file as a form would. Nothing calls it: the imports go through `exportImportDataSvc.ts`, which tells the outcome. */
 import type { Services } from '../core/services'
 
 export interface FileUpload {

@@ -1,4 +1,5 @@
 /** For the handle of a database that is asked for changes now and then, instead of being waited for. */
+import { wait } from '../core/wait'
 
 /** A changed setting or employee is to reach every device within a second. */
 const PAUSE_MS = 600
@@ -7,7 +8,7 @@ export async function fetchWithPauses(address: string | Request, options?: Reque
   const question = new URL(address instanceof Request ? address.url : address)
   if (question.searchParams.get('feed') === 'longpoll') {
     question.searchParams.delete('feed')
-    await new Promise(resolve => setTimeout(resolve, PAUSE_MS))
+    await wait(PAUSE_MS)
   }
   return fetch(question, options)
 }

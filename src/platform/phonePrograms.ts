@@ -4,6 +4,7 @@
  */
 import type { Services } from '../core/services'
 import { inTurn } from '../core/inTurn'
+import { wait } from '../core/wait'
 
 export interface PhonePrograms {
   call(phoneNumber: string): void
@@ -19,7 +20,7 @@ export function phonePrograms(_services: Services): PhonePrograms {
   const open = (address: string) =>
     afterTheLast(async () => {
       window.open(address, '_self')
-      await new Promise(resolve => setTimeout(resolve, PAUSE_MS))
+      await wait(PAUSE_MS)
     })
   const escaped = encodeURIComponent
   return {

@@ -1,25 +1,13 @@
-import { describe, expect, it, vi } from 'vitest'
-import { NO_ANSWER } from '../common/restClient'
+import { describe, expect, it } from 'vitest'
 import type { SalesServerApis } from '../cart/salesServerApis'
+import { strikeCall, type NetworkFault } from '../../test/harness/networkFaults'
 import { openTill, type TestTill } from '../../test/harness/openTill'
 import { serverForTests } from '../../test/harness/openScreen'
 
 const shop = serverForTests()
 
-type Send = () => Promise<unknown>
-const lose = () => Promise.reject(NO_ANSWER)
-const FAULTS = {
-  'the request is lost': lose,
-  'the answer is lost': (send: Send) => send().then(lose),
-  'the browser sends it twice': (send: Send) => send().then(send),
-  'the answer is slow': (send: Send) => send()
-}
-
-function strike({ services }: TestTill, call: keyof SalesServerApis, fault: keyof typeof FAULTS): void {
-  const server = services.salesServerApis as Record<typeof call, (sent: unknown) => Promise<unknown>>
-  const send = server[call]
-  vi.spyOn(server, call).mockImplementationOnce(sent => FAULTS[fault](() => send(sent)))
-}
+const strike = ({ services }: TestTill, call: keyof SalesServerApis, fault: NetworkFault) =>
+  strikeCall(services.salesServerApis, call, fault)
 
 async function tillWithGoods(): Promise<TestTill> {
   const till = await openTill({ shop })

@@ -10,7 +10,8 @@ const lose = () => Promise.reject(NO_ANSWER)
 const FAULTS = {
   'the request is lost': lose,
   'the answer is lost': (send: Send) => send().then(lose),
-  'the browser sends it twice': (send: Send) => send().then(send)
+  'the browser sends it twice': (send: Send) => send().then(send),
+  'the answer is slow': (send: Send) => send()
 }
 
 export type NetworkFault = keyof typeof FAULTS

@@ -5,7 +5,7 @@ export interface FlashMessage {
 
 export interface FlashMessageKit {
   msgShown?: FlashMessage
-  /** Sets `msgShown` and hides it again after the time. */
+  /** Sets `msgShown` and hides it again after the time. The one of `CommonUtils` writes into any field instead. */
   showFlashMessage(text: string, isShown: boolean, timeMs?: number): FlashMessage
 }
 

@@ -1,4 +1,7 @@
-/** New and copied deliveries, and the rules of credit. */
+/**
+ * New and copied deliveries, and the rules of credit. Nothing calls it: the sales screens make a delivery from the
+ * cart, in `sales/screen/delivery.ts`, and the store server checks the credit.
+ */
 import { SALE_ON_CREDIT, type SalePayment } from '../../cart/serverSale'
 import type { Services } from '../../core/services'
 import type { CustomerDocument } from '../../customers/customerRecords'

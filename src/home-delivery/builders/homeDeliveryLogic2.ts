@@ -1,4 +1,7 @@
-/** Adds and changes the lines of a delivery in place. A line with a serial or IMEI number is one piece. */
+/**
+ * Adds and changes the lines of a delivery in place. A line with a serial or IMEI number is one piece.
+ * Nothing calls it: the lines of a delivery are those of the cart, in `cart/salesControllerCommonSvc/`.
+ */
 import type { ItemBatch } from '../../catalogue/itemDocuments'
 import type { UniqueDetails } from '../../common/screenKit'
 import type { Services } from '../../core/services'

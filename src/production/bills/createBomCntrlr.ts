@@ -8,6 +8,7 @@ import { installPickingKit, type PickingKit } from '../pickingKit'
 import { costOfRow, dependsOn, type RowCost } from '../reckoning/billCost'
 import { billOf, deletedItem, pantryOf, readPantry, type StockedItem } from '../reckoning/pantry'
 import { quantityProblem, unitOptions, type UnitOption } from '../units'
+import { wait } from '../../core/wait'
 
 /** A number is absent while its field is empty. */
 type Typed<Record, Name extends keyof Record> = Omit<Record, Name> & Partial<Pick<Record, Name>>
@@ -99,7 +100,7 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
   async function send(bill: BomData | Pick<BomData, 'prepared_item_id'>): Promise<void> {
     await writeOnce(services, { what: 'The change of the BOM', send: () => itemsServerApis.getAitemByDoc(bill) })
     screen.closeIngListModal()
-    await new Promise(resolve => setTimeout(resolve, LEAVE_AFTER_MS))
+    await wait(LEAVE_AFTER_MS)
     if (!isLeft) navHandler.popAllAndPush('app.bom')
   }
 

@@ -15,6 +15,7 @@ import {
 import { unitOptions, type UnitOption } from '../units'
 import { installPlanReceipt, type PlanReceiptKit } from './planReceipt'
 import { initPpObj, isEqual, reopenedPlan } from './planRecord'
+import { inTurn } from '../../core/inTurn'
 
 export interface PlanDetailsScreen extends PlanReceiptKit {
   pp: SentPlan
@@ -53,14 +54,8 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
   const chosen = recipeDataSvc.filterAttrofBomList(bomList)
   const stored = recipeDataSvc.getExistingPpData()
   const isUnchanged = stored && isEqual(stored.bomList, chosen)
-  let lastRun = Promise.resolve()
-
   /** Runs take turns, and each costs the rows as they stand after its read: no result is ever an old one. */
-  function inTurn(run: () => Promise<void>): Promise<void> {
-    const result = lastRun.then(run)
-    lastRun = result.catch(() => {})
-    return result
-  }
+  const afterTheLast = inTurn()
 
   function show(pantry: Pantry, made: IngredientRow[]): void {
     const { rows, total } = getStock(pantry, made)
@@ -69,7 +64,7 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
   }
 
   const makeRows = (entries: PlanEntry[], make: (pantry: Pantry, entries: PlanEntry[]) => IngredientRow[]) =>
-    inTurn(async () => {
+    afterTheLast(async () => {
       Object.assign(screen, { rowsProblem: undefined, bomIndex: undefined })
       try {
         const pantry = await readPantry(
@@ -84,7 +79,7 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
     })
 
   const cost = () =>
-    inTurn(async () => {
+    afterTheLast(async () => {
       const pantry = await readPantry(
         services,
         screen.allIngredientsitem.map(row => row.ingredientsId)
@@ -186,12 +181,11 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
       }),
     revertApprovedProdPlan: () =>
       screen.runAlone(async () => {
-        await lastRun
-        await send('create', itemsServerApis.approveProductionPlan)
+        await afterTheLast(() => send('create', itemsServerApis.approveProductionPlan))
         showList()
       }),
     printPpReceipt: () =>
-      lastRun.then(() => screen.printProductionPlanning(stored ?? screen.pp, screen.allIngredientsitem))
+      afterTheLast(() => screen.printProductionPlanning(stored ?? screen.pp, screen.allIngredientsitem))
   }
   Object.assign(screen, members)
 

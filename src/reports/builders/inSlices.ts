@@ -1,3 +1,5 @@
+import { wait } from '../../core/wait'
+
 /** The screen gets its turn after so long. */
 const SLICE_MS = 20
 
@@ -10,7 +12,7 @@ export async function mapInSlices<Entry, Result>(
   let sliceStart = performance.now()
   for (const entry of list) {
     if (performance.now() - sliceStart > SLICE_MS) {
-      await new Promise(resolve => setTimeout(resolve))
+      await wait()
       sliceStart = performance.now()
     }
     results.push(resultOf(entry))

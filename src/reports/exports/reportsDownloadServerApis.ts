@@ -1,4 +1,4 @@
-/** Reports that the store server keeps as files. */
+/** Reports that the store server keeps as files. No screen asks for them. */
 import { call, errorOfBody, restClient, type FailedReply, type RestClient } from '../../common/restClient'
 import type { Services } from '../../core/services'
 

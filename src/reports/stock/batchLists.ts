@@ -1,4 +1,7 @@
-/** Lists of the batches in stock, of items of every type. Both reject when the stock can't be read. */
+/**
+ * Lists of the batches in stock, of items of every type. Both reject when the stock can't be read.
+ * No screen shows them: the stock reports on the screen come from `inventoryRep.ts`.
+ */
 import dayjs from 'dayjs'
 import type { ItemBatch, ItemInfo } from '../../catalogue/itemDocuments'
 import { dateText } from '../../common/numbers/dates'

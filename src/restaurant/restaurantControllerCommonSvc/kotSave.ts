@@ -39,7 +39,7 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
     }
   }
 
-  async function sendOnce(request: SaveTableOrderParams): Promise<KotAnswer> {
+  async function storeKot(request: SaveTableOrderParams): Promise<KotAnswer> {
     const check = screen.unansweredKot ?? lookout(request)
     try {
       const found = screen.unansweredKot && (await check().catch(() => Promise.reject(new LostAnswer('The KOT', true))))
@@ -63,7 +63,7 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
       const { guests, order_desc, reservation_id } = appState.currentTableOrder ?? {}
       screen.saveTableOrderParams = { ...orderInHand.key(), guests, order_desc, reservation_id, ...request }
       takeOrderDataSvc.clearTableOrderParams()
-      return sendOnce(screen.saveTableOrderParams)
+      return storeKot(screen.saveTableOrderParams)
     },
     editSaveKOT: () =>
       screen.runAlone(async () => {

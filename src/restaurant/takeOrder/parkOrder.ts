@@ -5,8 +5,9 @@ import type { TakeOrderScreen } from './TakeOrderCntrlr'
 export function installParkOrder(screen: TakeOrderScreen, { appState, navHandler }: Services): void {
   const { suspendSale } = screen
 
-  screen.suspendSaleConfirm = async () =>
+  screen.suspendSaleConfirm = async () => {
     screen.confirmPopup('Are you sure you want to Suspend this Sale?', 'Clear Cart', () => screen.suspendSale())
+  }
   screen.suspendSale = async () => {
     await suspendSale()
     const isParked = !screen.serverSalesDataClone.noOfItemsInCart

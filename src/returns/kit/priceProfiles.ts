@@ -1,4 +1,7 @@
-/** The price of a unit under a price profile, which may derive from another profile. */
+/**
+ * The price of a unit under a price profile, which may derive from another profile. Nothing calls it:
+ * a return has the prices of its bill, and what a sale asks is decided in `store-server/sales/openSale/sellingPrice.ts`.
+ */
 import type { ProfilePrice } from '../../catalogue/itemDocuments'
 import type { Services } from '../../core/services'
 import type { PriceProfileDocument } from '../../master-data/masterDocuments'

@@ -1,4 +1,7 @@
-/** A delivery that goes by way of the kitchen: saved with its tickets and without a receipt, completed later. */
+/**
+ * A delivery that goes by way of the kitchen: saved with its tickets and without a receipt, completed later. No button
+ * calls the two members. The retail screens' deliveries are in `sales/screen/delivery.ts`.
+ */
 import { deliveryDetails, forgetSaleDetails } from '../../cart/salesControllerCommonSvc/checkoutDetails'
 import type { SavedOrder } from '../../cart/salesServerApis'
 import { writeOnce } from '../../common/writeOnce'

@@ -16,6 +16,7 @@ import { changeListeners } from './changeFeeds/changeListeners'
 import { databaseFeed, NO_LONGER_FOLLOWS, type DatabaseFeed } from './changeFeeds/databaseFeed'
 import { EVERY_TYPE } from './readDocuments'
 import type { DatabaseName, StoredDocument } from './storedDocument'
+import { wait } from '../../core/wait'
 
 /** One document that arrived. The same may come twice: a known id is an update. */
 export interface DocumentChange<Doc extends StoredDocument = StoredDocument> {
@@ -79,7 +80,7 @@ export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper
     const isFilling = () => tendrikPouchSvc.getThisLocalPouchDBContoller('maindb')?.isFilling()
     while (feeds.get('maindb') === feed) {
       if (!isFilling() && (await feed.isCurrent().catch(() => false))) return void (isComing.value = false)
-      await pause()
+      await wait(LOOK_EVERY_MS)
     }
   }
 
@@ -130,7 +131,7 @@ export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper
       try {
         while (feeds.size > 0 && (await isMoreComing(database))) {
           appState.areListsAwaited = true
-          await pause()
+          await wait(LOOK_EVERY_MS)
           signal?.throwIfAborted()
         }
       } finally {
@@ -139,5 +140,3 @@ export function pouchPreChangesHelper(services: Services): PouchPreChangesHelper
     }
   }
 }
-
-const pause = () => new Promise(resolve => setTimeout(resolve, LOOK_EVERY_MS))

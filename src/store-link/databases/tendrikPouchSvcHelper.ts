@@ -3,6 +3,7 @@ import type { Services } from '../../core/services'
 import type { Database, RemoteAccount } from '../../platform/localDatabases'
 import { replicate, type Replication } from './replicate'
 import { wholeCopyMark } from './wholeCopyMark'
+import { wait } from '../../core/wait'
 
 export interface ReplicaParameters {
   localPouchDBName: string
@@ -130,7 +131,7 @@ function answers(database: Database): Promise<boolean> {
     () => true,
     () => false
   )
-  return Promise.race([hasAnswer, new Promise<false>(resolve => setTimeout(resolve, LONGEST_ANSWER_MS, false))])
+  return Promise.race([hasAnswer, wait(LONGEST_ANSWER_MS).then(() => false)])
 }
 
 /** Browsers put it into the name, the message or the reason. */

@@ -3,7 +3,7 @@ import * as field from '../../fields'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { paymentRequest } from '../../sales/openSale/changeSale'
-import { addPayment, paidOf } from '../../sales/openSale/payments'
+import { addPayment, checkDebt } from '../../sales/openSale/payments'
 import { roundingOf } from '../../sales/openSale/saleAnswer'
 import { presentSupplier, supplierName } from '../supplier'
 import { creditOf, directionOf, PURCHASE_ON_CREDIT, type OpenPurchase } from './openPurchase'
@@ -64,7 +64,6 @@ export async function pay(
   await checkCredit(purchase, context)
 }
 
-/** The shop's debt may grow up to the supplier's limit, and never beyond what this purchase still costs. */
 export async function checkCredit(purchase: OpenPurchase, { maindb, settings }: CallContext): Promise<void> {
   const { payments, supplier_id, edited } = purchase
   const credit = creditOf(payments)
@@ -73,9 +72,7 @@ export async function checkCredit(purchase: OpenPurchase, { maindb, settings }: 
   const supplier = await presentSupplier(maindb, supplier_id)
   if (supplier.allow_credit !== 'Allow')
     refuse(`Credit on purchase is not allowed for Supplier (${supplierName(supplier)}).`)
-  const round = roundingOf(settings)
-  if (Math.abs(paidOf(payments, round)) > Math.abs(amountsOf(purchase, settings).total))
-    refuse('Purchase On Credit should be less or equal to total payable amount')
-  const owed = (Number(supplier.credit_balance) || 0) - (edited?.creditor === supplier_id ? edited.credit : 0)
-  if (credit > Math.max(0, round((Number(supplier.credit_limit) || 0) - owed))) refuse('Maximum credit limit exceeded')
+  const replaced = edited?.creditor === supplier_id ? edited.credit : 0
+  const { total } = amountsOf(purchase, settings)
+  checkDebt(payments, { creditType: PURCHASE_ON_CREDIT, credit, replaced, total }, supplier, roundingOf(settings))
 }

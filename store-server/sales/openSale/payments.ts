@@ -1,4 +1,4 @@
-import type { CustomerDocument } from '../../documents'
+import type { CustomerDocument, PersonDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { sum, type Round } from '../../../src/common/numbers/rounding'
@@ -25,7 +25,6 @@ export function addPayment(sale: Pick<OpenSale, 'payments'>, payment: Payment, r
   before.ref_no = [before.ref_no, payment.ref_no].filter(Boolean).join(', ')
 }
 
-/** The customer's debt may grow up to the limit, and never beyond what this sale still costs. */
 export function checkCredit(sale: OpenSale, total: number, customer: CustomerDocument | undefined, round: Round): void {
   const credit = creditOf(sale.payments)
   if (!credit) return
@@ -38,7 +37,28 @@ export function checkCredit(sale: OpenSale, total: number, customer: CustomerDoc
       `Credit on sale is not allowed for Customer (${customerName(customer)}). Please update the credit permission and try again.`
     )
   }
-  if (paidOf(sale.payments, round) > total) refuse('Sale on credit should be less or equal to total payable amount')
-  const owed = (Number(customer.credit_balance) || 0) - replaced
-  if (credit > round((Number(customer.credit_limit) || 0) - owed)) refuse('Maximum credit limit exceeded')
+  checkDebt(sale.payments, { creditType: SALE_ON_CREDIT, credit, replaced, total }, customer, round)
+}
+
+interface Debt {
+  creditType: string
+  credit: number
+  /** What the stored bill, which this one takes the place of, has on credit with the same person. */
+  replaced: number
+  total: number
+}
+
+/** For sales and purchases: a debt may grow up to the person's limit, and never beyond what the bill still costs. */
+export function checkDebt(
+  payments: Payment[],
+  { creditType, credit, replaced, total }: Debt,
+  { credit_balance, credit_limit }: Pick<PersonDocument, 'credit_balance' | 'credit_limit'>,
+  round: Round
+): void {
+  const paid = paidOf(payments, round)
+  // In a return both are below 0.
+  if (paid > Math.max(0, total) || paid < Math.min(0, total))
+    refuse(`${creditType} should be less or equal to total payable amount`)
+  const owed = (Number(credit_balance) || 0) - replaced
+  if (credit > Math.max(0, round((Number(credit_limit) || 0) - owed))) refuse('Maximum credit limit exceeded')
 }

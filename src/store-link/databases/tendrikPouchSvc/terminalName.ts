@@ -2,6 +2,7 @@
 import type { Services } from '../../../core/services'
 import type { ClientsDatabase } from './clientsDatabase'
 import type { TendrikPouchSvc } from './tendrikPouchSvc'
+import { wait } from '../../../core/wait'
 
 const ATTEMPTS = 3
 const RETRY_DELAY_MS = 2000
@@ -40,7 +41,7 @@ export function terminalName(
           loggerSvc.error('registerTerminalAppName::Not expected to come here')
           loggerSvc.error('It can come only if user doesnt have permission')
           if (attempt === ATTEMPTS) throw error
-          await new Promise(resolve => setTimeout(resolve, RETRY_DELAY_MS))
+          await wait(RETRY_DELAY_MS)
         }
       }
     }
