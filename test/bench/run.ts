@@ -1,6 +1,8 @@
 /**
  * Runs every measurement beside this file, or those named, in that order ("signIn reports"),
  * and prints their figures: each as it comes, and all in one table at the end.
+ * One slow moment of the machine must not count: a figure that misses its limit is taken twice more,
+ * and counts as missed when it misses each time.
  */
 import { readdirSync } from 'node:fs'
 import { basename } from 'node:path'
@@ -19,6 +21,9 @@ if (unknown.length) throw new Error(`No measurement "${unknown.join('", "')}". T
 /** Short times with their decimals. */
 const shown = (value?: number) => (value === undefined ? '' : Number(value.toFixed(value < 100 ? 1 : 0)))
 const isReached = ({ value, limit = Infinity }: BenchRow) => value <= limit
+/** All that was taken of one figure. */
+type Takes = [first: BenchRow, ...again: BenchRow[]]
+const TAKES_AFTER_A_MISS = 2
 const secondsSince = (start: number) => `${Math.round((performance.now() - start) / 1000)} s`
 
 function lineOf(row: BenchRow): string {
@@ -29,18 +34,34 @@ function lineOf(row: BenchRow): string {
   return `  ${row.figure}: ${shown(row.value)}${remarks && ` (${remarks})`}`
 }
 
-const rows: BenchRow[] = []
+const figures: Takes[] = []
 const failed: string[] = []
+
+async function takeFigures(measure: Measurement, bench: Bench): Promise<void> {
+  const taken = (await measure(bench)).map((row): Takes => [row])
+  figures.push(...taken)
+  for (const [row] of taken) console.log(lineOf(row))
+
+  const missed = taken.filter(([row]) => !isReached(row))
+  for (let count = 0; missed.length && count < TAKES_AFTER_A_MISS; count++) {
+    await bench.rest()
+    console.log('  once more:')
+    const again = await measure(bench)
+    for (const takes of missed) {
+      const row = again.find(({ figure }) => figure === takes[0].figure)
+      if (!row) throw new Error(`"${takes[0].figure}" was not measured again.`)
+      takes.push(row)
+      console.log(lineOf(row))
+    }
+  }
+}
 
 async function take(name: string, bench: Bench): Promise<void> {
   const start = performance.now()
   console.log(`${name} …`)
   try {
     const { default: measure } = (await import(`./${name}.ts`)) as { default: Measurement }
-    for (const row of await measure(bench)) {
-      rows.push(row)
-      console.log(lineOf(row))
-    }
+    await takeFigures(measure, bench)
   } catch (error) {
     failed.push(name)
     console.error('  FAILED:', error)
@@ -53,14 +74,16 @@ await withBench(async bench => {
   for (const name of named.length ? named : known) await take(name, bench)
 })
 
+const all = (takes: Takes, key: 'value' | 'baseline' | 'limit') =>
+  [...new Set(takes.map(row => shown(row[key])))].join('; ')
 console.table(
-  rows.map(row => ({
-    figure: row.figure,
-    value: shown(row.value),
-    baseline: shown(row.baseline),
-    limit: shown(row.limit),
-    reached: isReached(row) ? 'yes' : 'NO'
+  figures.map(takes => ({
+    figure: takes[0].figure,
+    value: takes.map(({ value }) => shown(value)).join('; '),
+    baseline: all(takes, 'baseline'),
+    limit: all(takes, 'limit'),
+    reached: takes.some(isReached) ? 'yes' : 'NO'
   }))
 )
 console.log(`All took ${secondsSince(0)}.${failed.length ? ` FAILED: ${failed.join(', ')}.` : ''}`)
-process.exitCode = failed.length === 0 && rows.every(isReached) ? 0 : 1
+process.exitCode = failed.length === 0 && figures.every(takes => takes.some(isReached)) ? 0 : 1

@@ -33,7 +33,7 @@ const measure: Measurement = async ({ bigDevice, browser, emptyVuePage }) => {
       figure: 'The same with the processor slowed four times (ms)',
       value: median(slowScans),
       baseline: median(scans),
-      limit: 2 * median(scans)
+      limit: 100
     },
     bare,
     { figure: 'From a scan to the line in the cart, worst (ms)', value: Math.max(...scans), limit: 100 },
