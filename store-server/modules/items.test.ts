@@ -148,6 +148,12 @@ describe('counting stock', () => {
     expect(await refusalOf(() => count(change))).toContain(text)
   })
 
+  it('refuses stock for a deleted item', async () => {
+    const item_id = await create(pen())
+    await shop.call('delete', 'items/delete', { item: { item_id } })
+    expect(await refusalOf(() => count({ item_id, newQuantity: 1 }))).toContain('was deleted')
+  })
+
   it('knows at each step which serial and IMEI numbers are taken', async () => {
     const uids = [serial('S1', '351')]
     const item_id = await create(phone(...uids))

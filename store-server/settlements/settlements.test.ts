@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { transformSaleDoc } from '../../src/transactions/documents/transformSaleDoc'
 import type { SaleDoc } from '../../src/transactions/documents/transDoc'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
-import type { InventoryDocument } from '../documents'
+import type { InventoryDocument, ItemDocument } from '../documents'
 import { HONEST_ANNA, PHONE, SALT, TEA } from '../../test/harness/testShop'
 
 const [PIECE, BOX] = [1, 2]
@@ -93,10 +93,28 @@ describe('a sale return', () => {
     expect(await lastChange()).toBe(before)
   })
 
+  it('counts no more against its sale once it is rejected', async () => {
+    await giveBack([line(1, 3)], 354, { payments: [paid(300, CREDIT), paid(54)] })
+    await expect(giveBack([line(1, 1)], 118)).rejects.toThrow('Nothing of Tea is left')
+    await shop.server.databases.maindb.put({ ...(await shop.document('saleReturn_1')), bRejected: true })
+    expect(await giveBack([line(1, 3)], 354, { payments: [paid(300, CREDIT), paid(54)] })).toMatchObject({ id: 2 })
+  })
+
   it('is refused for a rejected sale', async () => {
     await shop.server.databases.maindb.put({ ...(await shop.document('sale_1')), bRejected: true })
     await expect(giveBack([line(1, 1)], 118)).rejects.toThrow('This sale was rejected')
   })
+})
+
+it('a dish that is made to order comes back to no stock', async () => {
+  shop = await smallTrade({ appType: 'restaurant' })
+  const salt = await shop.document<ItemDocument>(`item_${SALT}`)
+  await shop.server.databases.maindb.put({ ...salt, info: { ...salt.info, ItemType: 'Prepared' } })
+  await shop.sell({ lines: [{ item: SALT, quantity: 2 }, { item: TEA }] })
+  const stock = async () => [(await inventory(SALT)).quantity, (await inventory(TEA)).quantity]
+  expect(await stock()).toEqual([50, 9])
+  await giveBack([line(1, 2), line(2, 1)], 158)
+  expect(await stock()).toEqual([50, 10])
 })
 
 it('a purchase return takes numbered units out of the stock, unless they were sold since', async () => {

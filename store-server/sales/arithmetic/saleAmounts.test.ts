@@ -175,10 +175,11 @@ const examples: Example[] = [
     name: 'a slab taxes by the price of one unit after its discount',
     lines: [
       line({ price: 1000.4, taxes: [], slab: CLOTHES }),
+      line({ price: 1001, taxes: [], slab: CLOTHES }),
       line({ price: 1100, taxes: [], slab: CLOTHES }),
       line({ price: 1100, discount: 10, taxes: [], slab: CLOTHES })
     ],
-    gives: { tax: 50.02 + 132 + 49.5 }
+    gives: { tax: 50.02 + 120.12 + 132 + 49.5 }
   },
   {
     name: 'an empty cart',
