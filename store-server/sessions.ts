@@ -28,8 +28,8 @@ export interface Sessions {
   /** Keeps what a successful call made of the session that it was given under `id`. */
   keep(id: string | undefined, session: Session): void
   /**
-   * Hands over the sale and the purchase that this user has left on this device, by a reload or a logout. The
-   * session that had them ends: were it still in use, its carts would seem to have been completed.
+   * Hands over what this user has left on this device, by a reload or a logout. The session that had it ends: were
+   * it still in use, its carts would seem to have been completed.
    */
   takeLeftCarts(userName: string, deviceId: string): LeftCarts
   /** After a new password: this user's sessions end as at a logout, so each device's next login finds its cart. */
@@ -77,14 +77,15 @@ interface KeptSession extends Pick<Session, 'state' | 'deviceId' | 'clientType'>
   isEnded?: boolean
 }
 
-type LeftCarts = Partial<Pick<SessionState, 'purchase' | 'sale'>>
+/** The device no longer knows that a cart holds what was stored before, or a table's order: that is no `sale`. */
+interface LeftCarts extends Partial<Pick<SessionState, 'purchase' | 'sale'>> {
+  /** A table's bill, of which something is paid. */
+  paidBill?: SessionState['sale']
+}
 
-/**
- * What was stored before, or is the order of a table, is not given back: the device no longer knows that the cart
- * holds it.
- */
 const leftCarts = ({ state: { purchase, sale } }: KeptSession): LeftCarts => ({
   ...(sale && isBegun(sale) && !sale.loaded && { sale }),
+  ...(sale?.loaded && sale.payments.length && { paidBill: sale }),
   ...(purchase && isBegun(purchase) && { purchase })
 })
 

@@ -3,6 +3,7 @@ import type { Services } from '../core/services'
 import { completionMark } from '../cart/completionMark'
 import type { TablesScreen } from './restaurantControllerCommonSvc/restaurantControllerCommonSvc'
 import type { TableEntry } from './restaurantDataSvc/tableEntry'
+import { resumeUnsentDishes } from './unsentDishes'
 
 export interface RestaurantScreen extends TablesScreen {
   /** Opens the table's details. */
@@ -21,4 +22,5 @@ export function RestaurantCntrlr(screen: RestaurantScreen, services: Services): 
   }
   screen.focusToSearch()
   void completionMark(services, 'KOT').tellIfLeft(screen)
+  resumeUnsentDishes(services).catch(screen.handleError)
 }

@@ -12,6 +12,7 @@ import { emptySaleState } from '../cart/serverSale'
 import { isOrderScreen } from '../till/salesStates'
 import type { OrderEntry, TableEntry } from './restaurantDataSvc/tableEntry'
 import type { Kot, OrderKey } from './tableDocument'
+import { rememberUnsentDishes } from './unsentDishes'
 
 declare module '../core/appState' {
   interface AppState {
@@ -90,6 +91,7 @@ export function orderInHand(services: Services): OrderInHand {
     })
   )
   appLifetime.onStop(() => scope.stop())
+  rememberUnsentDishes(services)
 
   const liveTable = () => services.restaurantDataSvc.getItemCollectionItemById(`table_${appState.currentTableNo}`)
 

@@ -6,6 +6,7 @@ import { employeeId } from '../people/employees'
 import { isPassword } from '../people/passwords'
 import { refuse } from '../refusal'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
+import { putBackPayments } from '../restaurant/bills'
 import { guestSession, newSession } from '../sessions'
 
 export const login: RestCalls = {
@@ -22,7 +23,8 @@ export const login: RestCalls = {
       const user = await authenticate(context, username, password)
       // A desktop client does not name itself; it runs once on its machine.
       const deviceId = clientType === 'DeskTopApp' ? clientId || context.caller : clientId
-      const state = deviceId ? context.shop.sessions.takeLeftCarts(user.name, deviceId) : {}
+      const { paidBill, ...state } = deviceId ? context.shop.sessions.takeLeftCarts(user.name, deviceId) : {}
+      if (paidBill) await putBackPayments(context, paidBill)
       context.session = { ...newSession(user), clientType, deviceId, state }
       return { sessionID: context.session.id, couchAuth: basicAuthorization(context.shop.couchAccount), user }
     }

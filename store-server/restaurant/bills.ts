@@ -8,7 +8,7 @@ import { hasRight } from '../people/permissions'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { customerOfSale } from '../sales/openSale/customerOfSale'
-import type { OpenSale, SaleLine } from '../sales/openSale/openSale'
+import type { OpenSale, Payment, SaleLine } from '../sales/openSale/openSale'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
 import { saleInProgress } from '../sales/saleCall'
 import { checkoutRequest, transactionTime } from '../sales/storedSale/checkoutDetails'
@@ -17,7 +17,7 @@ import { employeeName } from '../sales/storedSale/saleDocument'
 import { findKot, goodsOf, mergedLines, takenBack } from './kotLines'
 import { checkNoUnsentLines, fillCart, loadedFrom, saleOfLines, versionsOf } from './kots'
 import { findOrder, isPrinted, orderRequest, removeOrder, type OrderKey, type PlacedOrder } from './tables'
-import type { TableOrder } from './tables'
+import type { TableDocument, TableOrder } from './tables'
 
 /** What the view "checkout_order" lists. */
 interface CheckoutOrderDocument extends StoredDocument {
@@ -34,18 +34,38 @@ export const orderCheckoutRequest = checkoutRequest.extend({ ...orderRequest.sha
 export async function makeBill(context: CallContext, key: OrderKey): Promise<void> {
   const before = saleInProgress(context)
   checkNoUnsentLines(before)
-  const bill = await billOf(context, await findOrder(context, key))
+  const placed = await findOrder(context, key)
+  const bill = await billOf(context, placed)
   if (!isBillOf(before, key)) {
     if (before.payments.length)
       refuse('Money has been taken for the bill in the cart. Check it out, or take its payments off first.')
-    return fillCart(context, bill)
+    return fillCart(context, { ...bill, payments: takeWaitingPayments(context, placed) })
   }
+  before.payments.push(...takeWaitingPayments(context, placed))
   before.customer_id ??= bill.customer_id
   // Who has emptied the bill wants to begin it again.
   const isBegunAgain = !before.lines.length
   if (!isBegunAgain && isDeepStrictEqual(before.loaded?.versions, bill.loaded?.versions)) return
   const lines = isBegunAgain ? bill.lines : withChangesOf(before, bill.lines)
   fillCart(context, { ...before, lines, lastLine: lines.length, loaded: bill.loaded })
+}
+
+/** A device that has begun anew no longer knows that it was billing a table: what is paid waits with the order. */
+export async function putBackPayments({ maindb }: CallContext, { payments, table: key }: OpenSale): Promise<void> {
+  const table = await maindb.get<TableDocument>(`table_${key?.tableNo}`)
+  const order = table?.orders.find(({ order_no }) => order_no === key?.order_no)
+  // The order of a bill may have been paid on another device by now.
+  if (!table || !order) return
+  order.payments = [...(order.payments ?? []), ...payments]
+  maindb.put(table)
+}
+
+function takeWaitingPayments({ maindb }: CallContext, { table, order }: PlacedOrder): Payment[] {
+  const { payments = [] } = order
+  if (!payments.length) return []
+  delete order.payments
+  maindb.put(table)
+  return payments
 }
 
 function withChangesOf({ lines, loaded }: OpenSale, ordered: SaleLine[]): SaleLine[] {

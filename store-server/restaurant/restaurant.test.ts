@@ -6,7 +6,7 @@ import { dishId } from '../demoData/restaurant/menuDocuments'
 import type { InventoryDocument } from '../documents'
 import type { SaleDocument } from '../sales/storedSale/saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from '../sales/storedSale/transactionFields'
-import { openTestShop, signIn, type Call, type Reply } from '../../test/harness/testClient'
+import { openTestShop, send, signIn, type Call, type Reply } from '../../test/harness/testClient'
 import type { TableDocument } from './tables'
 
 const shop = openTestShop({ appType: 'restaurant', data: 'demo' })
@@ -140,6 +140,24 @@ describe('an order', () => {
     await pay(110)
     await sendKot(1, 'Kulfi')
     expect((await makeBill()).body).toMatchObject({ total: 220, amount_due: 110 })
+  })
+
+  it('keeps what is paid when the device of its bill begins anew', async () => {
+    const login = { username: 'counter', password: 'counter', clientId: 'till-1' }
+    const onTill = async (): Promise<Call> => {
+      const { body } = await send(shop.server, '', 'post', 'login/loginRestApi', login)
+      return (verb, address, input) => send(shop.server, body.sessionID as string, verb, address, input)
+    }
+    await sendKot('new', 'Kulfi')
+    const till = await onTill()
+    await makeBill(till)
+    await pay(10, till)
+    expect((await (await onTill())('get', 'sales/getSalesRestApi')).body).toMatchObject({ cart: [], payments: [] })
+    expect((await cancelOrder(shop.call)).body.message).toContain('Money was taken')
+    await makeBill()
+    expect((await makeBill()).body).toMatchObject({ total: 110, payments_total: 10 })
+    await pay(100)
+    expect(await checkOut()).toMatchObject({ status: 200, body: { payments_total: 110 } })
   })
 
   it('keeps what was changed on a bill that is made again, also after another KOT', async () => {

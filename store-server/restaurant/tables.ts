@@ -6,6 +6,7 @@ import type * as Read from '../../src/restaurant/tableDocument'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
+import type { Payment } from '../sales/openSale/openSale'
 
 export interface Kot extends Read.Kot {
   sale_id: number
@@ -17,6 +18,8 @@ export interface TableOrder extends Read.TableOrder {
   order_no: number
   parent_order_no: number
   Kots: Kot[]
+  /** Taken for a bill that its device has lost. The next bill begins with them. */
+  payments?: Payment[]
 }
 
 export interface TableDocument extends Read.TableDocument {
@@ -82,6 +85,7 @@ export function addOrder(
 export const kotId = (sale_id: number) => `kot_${sale_id}`
 
 export function removeOrder({ maindb }: Tables, { table, order }: PlacedOrder): void {
+  if (order.payments) refuse('Money was taken for this order before. Choose "Make Bill": the payments are on it then.')
   for (const { sale_id } of order.Kots) maindb.remove(kotId(sale_id))
   const printed = table.printedOrders?.filter(order_no => order_no !== order.order_no)
   table.orders = table.orders.filter(other => other !== order)

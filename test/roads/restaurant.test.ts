@@ -145,6 +145,37 @@ it('serves one table from three devices: what the kitchen cooks is what is paid'
   }
 })
 
+it('keeps what was not sent, and what was paid, when a page is loaded anew', async () => {
+  const waiter = await atTables('waiter')
+  await card(waiter, '13').click()
+  await waiter.press('New Order')
+  await pick(waiter, 'Desserts', 'Kulfi')
+  await waiter.page.reload()
+  await waiter.signIn('waiter')
+  await waiter.openTile('Restaurant')
+  expect(await waiter.answer('Ok')).toContain('The dishes for table 13 are not sent')
+  await send(waiter)
+  await cardSays(waiter, '13', 'Occupied')
+
+  const counter = await atTables('counter', COUNTER)
+  const openBill = async () => {
+    await card(counter, '13').click()
+    await counter.press('Update Order')
+    await fromMenu(counter, 'Make Bill')
+    await counter.press('Make Payments')
+  }
+  await openBill()
+  await counter.type('Amount Tendered', '10')
+  await counter.keys('Enter')
+  await counter.page.getByLabel('Cancel Cash').waitFor()
+  await counter.page.reload()
+  await counter.signIn('counter')
+  expect(await counter.answer('Ok')).toContain('Rs 10.00 was taken for the bill of table 13')
+  await counter.openTile('Restaurant')
+  await openBill()
+  await counter.page.getByLabel('Cancel Cash').waitFor()
+})
+
 it('books a table by its address, and takes the order of the reservation', async () => {
   const waiter = await shop.device({ user: 'waiter', viewport: PHONE })
   await waiter.openAddress('app.reservationsMain')

@@ -83,5 +83,3 @@ function checkQuantity(line: SaleLine, mode: SaleMode): void {
   if (isSoldByUnit(line) && quantity !== 1)
     refuse(`${line.name} has a serial or IMEI number: each one needs a line of its own.`)
 }
-
-/** Weighed quantities have at most a few decimals; more would only be noise of the addition. */
