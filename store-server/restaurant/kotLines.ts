@@ -20,8 +20,6 @@ type Kitchen = Pick<CallContext, 'settings'> & { maindb: Books }
 
 const COUNTER_ID = 'counter_kot'
 
-/** Finer than any scale; sums of weights would otherwise collect the noise of binary fractions. */
-
 export async function findKot({ maindb }: Kitchen, sale_id: number): Promise<KotDocument> {
   return (await maindb.get<KotDocument>(kotId(sale_id))) ?? refuse('This KOT is not there any more.')
 }
