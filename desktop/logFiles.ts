@@ -6,7 +6,7 @@ import { LOG_LEVELS, type LogLevel } from '../src/platform/logLevels'
 import { pathInside } from './dataFolder'
 
 export interface LogFiles {
-  /** In place of the files before: a reloaded client names new ones. */
+  /** The new files take the place of the earlier ones: after a reload the client names new files. */
   open(settings: RotatingLogSettings): Promise<void>
   log(level: LogLevel, text: string): Promise<void>
   close(): Promise<void>

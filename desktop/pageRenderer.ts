@@ -15,7 +15,7 @@ export interface PageRenderer {
 }
 
 const DRAWING_LIMIT_MS = 30_000
-/** What fills an upright sheet still fits on one that lies. */
+/** At this scale, what fills a portrait page still fits on a landscape page. */
 const LANDSCAPE_SCALE = 0.7
 const PRINT_PAGE = /^(\/app)?\/resourcesTemplates\/\w+\.html$/
 

@@ -25,7 +25,9 @@ export function callRunner(shop: Shop): CallRunner {
   return request => afterTheLast(() => run(shop, request))
 }
 
-/** What the server does by itself takes its turn among the calls, and is stored like theirs. */
+/**
+ * Work that the server starts by itself. It waits for its turn like a call, and its changes are stored in the same way.
+ */
 export async function runOwnWork(runner: CallRunner, work: (context: CallContext) => Promise<void>): Promise<void> {
   await runner({
     call: restCall({ verb: 'post', noLogin: 'No client makes it.', answer: work }),

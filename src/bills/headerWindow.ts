@@ -7,7 +7,7 @@ export interface Said {
   message: string
 }
 
-/** With what the store server said; without, when its answer was lost and the list must show what is true. */
+/** `message` is what the store server said. It is absent when the answer was lost: then the list must be read again. */
 export type OnChanged = (message?: string) => unknown
 
 const EDITED_FIELDS = ['invoice_number', 'customer_id', 'supplier_id', 'employee_id', 'comment'] as const
@@ -33,7 +33,10 @@ export function headerWindow(screen: CommonValidationKit, services: Services, te
 
   return {
     view,
-    /** The screen has `empty` until its own answer has come: Delete must never act on the bill before. */
+    /**
+     * `empty` clears the fields until this bill has been read, so that "Delete" can't act on the bill that was open
+     * before.
+     */
     async open(empty: object, load: () => Promise<object>): Promise<void> {
       const opening = ++openings
       Object.assign(screen, empty)

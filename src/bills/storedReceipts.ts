@@ -17,7 +17,7 @@ export interface StoredReceipts {
   createReceiptModalInstance(): void
   showPurchaseReceipt(purchase: PrintedPurchase): void
   createPurchaseReceiptModalInstance(): void
-  /** Closes both kinds, and starts nothing new. */
+  /** Closes the receipt of a sale or of a purchase. Unlike at the till, no next sale begins. */
   closeReceipt(): void
 
   /** Both take the id of the document ("sale_12", "receiving_3") and show its receipt. */

@@ -47,11 +47,14 @@ export function saleInWords({ displayFilters: { money } }: Services, { payments_
   return `The unfinished sale of ${money(total)}${payments_total ? ` with ${money(payments_total)} paid` : ''}`
 }
 
-/** Ends the question before a sale is given up. */
+/** The end of the question that is asked before a sale is given up. It names the money that was taken. */
 export const lostPayments = ({ displayFilters: { money } }: Services, paid?: number): string =>
   paid ? `\nThe payments of ${money(paid)} go with it.` : ''
 
-/** After an order of a table. What the user would mind losing was asked about before. */
+/**
+ * Called after the user has left a table's order. Before that, the user was asked about everything that would be a
+ * loss.
+ */
 export async function emptyLeftCart({ appState, salesServerApis }: Services): Promise<void> {
   const left = appState.takeOrderCartInfo
   if (!left) return

@@ -11,7 +11,7 @@ export type Access = Right | ModuleName | 'everybody' | 'anyUser' | 'demoTools'
 export interface ScreenState {
   template: string
   controller: string
-  /** What opens it; of a list, any one. */
+  /** What the user must have to open the screen. Of a list, one entry is enough. */
   right: Access | Access[]
   url?: string
 }

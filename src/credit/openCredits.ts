@@ -11,12 +11,15 @@ export interface OpenCredit {
   due: number
 }
 
-/** Sums of money miss zero by a hair. */
+/** A sum of amounts that should be 0 can be wrong by a tiny fraction of a coin. Below this value it counts as 0. */
 const SETTLED_BELOW = 1e-9
 
 type Names = Record<string, unknown>
 
-/** In the order of time. Returns give back credit of their own transaction; what they give back too much goes nowhere. */
+/**
+ * In the order of time. A return lowers the credit of its own transaction. If it gives back more than that, the rest
+ * changes nothing.
+ */
 export function openCredits(pending: TransDoc[], returns: TransDoc[], side: CreditSide): OpenCredit[] {
   const givenBack = creditGivenBack(returns, side)
   const open = pending.flatMap(transaction => {

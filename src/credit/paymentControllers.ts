@@ -11,7 +11,7 @@ export function paymentsHome(screen: PaymentsKit, { GOBACK, paymentsControllerCo
 export interface PaymentScreen extends PaymentsKit {
   paymentOptions: Record<string, string>
   payment_type: string
-  /** The steps go one way. */
+  /** The step on show. There is no way back from one step to the one before. */
   step: 'creditPaymentList' | 'creditPaymentDetails' | 'creditPaymentCheckout'
   displayCreditPaymentList(): void
   displayCreditPaymentDetails(): void
@@ -36,14 +36,20 @@ export function PaymentCntrlr(screen: PaymentScreen, services: Services): void {
   services.navHandler.leaveFor('app.payments')
 }
 
-/** A stored payment has nobody left to be paid for. */
+/**
+ * Asks before money that was entered is dropped. After a payment is stored no person is chosen any more, so there is
+ * nothing to ask.
+ */
 async function mayDropPayment(screen: PaymentScreen, { displayFilters: { money } }: Services): Promise<boolean> {
   const { currentView, totalPaidAmount } = screen
   if (!currentView || !totalPaidAmount) return true
   return screen.confirmLoss(`${money(totalPaidAmount)} is not checked out. Leave the payment and drop it?`, 'Warning')
 }
 
-/** Who has picked the wrong person picks again. The picker is not on the stack any more. */
+/**
+ * Back opens the picker again, for a user who has picked the wrong person. The picker is no longer on the navigation
+ * stack.
+ */
 function leadBackToPicker(screen: PaymentScreen, { GOBACK, navHandler }: Services): void {
   const isCustomer = screen.currentView?.person === 'customer'
   GOBACK.backButtonHandle(() => {

@@ -1,6 +1,9 @@
 /** The search through all fields of a record, nested ones too. Records must not change: each one's text is made once. */
 
-/** The database's own: "customer_17" would be found by "Tom", and a revision by chance. */
+/**
+ * Fields of the database itself. If they were searched, "Tom" would find every customer, because of ids such as
+ * "customer_17".
+ */
 const UNSEARCHED = new Set(['_id', '_rev', '$index'])
 const RECORDS_A_SLICE = 1000
 

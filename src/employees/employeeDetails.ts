@@ -25,7 +25,7 @@ export function installEmployeeDetails(screen: EmployeesScreen, services: Servic
   let asOpened = ''
   const asText = () => JSON.stringify([screen.employee?.fields, screen.employee?.permissions])
 
-  /** Beside an open form the list invites to tap it. */
+  /** The list stays beside the open form, where it is easily tapped. So the user is asked before changes are lost. */
   async function mayLeave(): Promise<boolean> {
     if (!screen.employee || asText() === asOpened) return true
     return screen.confirmLoss('Your changes are not saved. Leave them?', `Editing ${screen.employee.fields.first_name}`)

@@ -17,7 +17,7 @@ export function rememberedLogins(services: Services): RememberedLogins {
   const { appState, loggerSvc, secureStorage } = services
   const { isAvailable } = secureStorage
 
-  /** A login goes on without its memory: a failure is for the log. */
+  /** A login also works without a remembered password, so a failure is only logged. */
   async function attempt<Result>(work: (shop: string) => Promise<Result>): Promise<Result | undefined> {
     if (!isAvailable || !appState.serverLocation) return undefined
     try {

@@ -17,6 +17,9 @@ export const unitOptions = (services: Services, unitsInfo: UnitsInfo = {}): Unit
 export const withUnit = (services: Services, quantity: number | undefined, unitId: number): string =>
   `${services.displayFilters.quantityText(quantity ?? 0)} ${unitName(services, unitId)}`
 
-/** An empty or negative quantity would book nothing, or the opposite. Three times 0.1 is not more than 0.3. */
+/**
+ * An empty quantity would book nothing, and a negative one the opposite. A tiny rounding error of the computer counts
+ * as 0.
+ */
 export const quantityProblem = (quantity = 0): string | undefined =>
   roundFinely(quantity) > 0 ? undefined : 'Enter a quantity above 0.'

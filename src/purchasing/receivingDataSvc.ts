@@ -77,7 +77,7 @@ export function receivingDataSvc({ appEvents, appState }: Services): ReceivingDa
 
   service.clearEditData(true)
   appEvents.on('appLogOut', () => {
-    // A call to a shop that was left never ends.
+    // A call to a shop that the user has left may never end, so the next changes don't wait for it.
     turns = inTurn()
     service.show(emptyPurchase())
     service.details.forget()

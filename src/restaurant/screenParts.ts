@@ -12,7 +12,7 @@ export function defineLive<Screen extends object>(
 
 type Asker = Pick<CommonValidationKit, 'confirmPopup' | 'elementAddCall' | 'isPopupOpen'>
 
-/** The second tap of a double one asks nothing, and does nothing. */
+/** Asks the question, but ignores the second tap of a double tap. */
 export function confirmOnce(screen: Asker, title: string, text: string, onYes: () => unknown, onNo?: () => unknown) {
   if (!screen.isPopupOpen && !screen.elementAddCall) screen.confirmPopup(text, title, onYes, onNo)
 }

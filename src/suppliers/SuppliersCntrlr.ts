@@ -17,7 +17,7 @@ export interface SuppliersScreen extends SupplierKit, SupplierListKit {
   popover: Popover
   /** On the button that picks; none while the user only looks. */
   pickText?: string
-  /** For a tap or Enter: picks the supplier, or opens who is only looked at. */
+  /** For a tap or Enter. Picks the supplier when another screen waits for one, or else opens the record. */
   addSupplierCheck(supplier: ListedPerson): Promise<void>
 }
 

@@ -26,7 +26,7 @@ export function supportCntlr(screen: SupportScreen, services: Services): void {
     callSupport(kind) {
       const [next, ...others] = screen.supportNos[kind]
       phonePrograms.call(next)
-      // Whoever calls again did not reach this one.
+      // Somebody who calls again did not reach this number, so the next call goes to another one.
       screen.supportNos[kind] = [...others, next]
     },
     setMsgType: kind => void (screen.msgType = kind),

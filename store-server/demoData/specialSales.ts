@@ -28,7 +28,7 @@ export async function specialSales(
   const inventory = stock.get(`inventory_${phone?.item_id}`) as InventoryDocument | undefined
   if (!boxed || !phone || !inventory) return []
 
-  // One more than there are today.
+  // This phone was in stock then, besides those that are there today.
   const unit = { serialnumber: 'KP2S-100000001', imeiNumbers: [imei('35900100000001'), imei('35910100000001')] }
   const phoneLine = { ...(await lineOf(phone)), ...unit }
   addUnits(stockOf(inventory, phoneLine.stockKey), [unit])

@@ -46,7 +46,7 @@ export async function bookPick(
   { isOut, comment, key }: Booking
 ): Promise<void> {
   const { batch, baseUnits } = checkedPick(item, pick)
-  // Spreading a quantity over batches can leave a crumb of binary arithmetic for the last one.
+  // When a quantity is spread over several batches, only a tiny rounding error may be left for the last one.
   if (!baseUnits) return
   const inventory = (await inventoryOf(maindb, item._id)) ?? refuse(`${item.info.name} has no stock record.`)
   const quantity = isOut ? -baseUnits : baseUnits

@@ -40,7 +40,7 @@ export async function splitBill(context: CallContext, request: z.output<typeof s
   if (order.parent_order_no === NO_PARENT) order.parent_order_no = order.order_no
   split.parent_order_no = order.parent_order_no
   const kot = await addKot(context, { table, order: split }, moved)
-  // The guests have been sitting since then.
+  // The guests have been at the table since the first KOT, so the time goes on from there.
   kot.sale_time = kots[0].sale_time
   context.maindb.put(table)
 }

@@ -21,7 +21,7 @@ export interface StoredReturn {
   lines: ReturnedLine[]
 }
 
-/** What was true of the bill's own checkout only. */
+/** These fields belong to the checkout of the bill. A return does not take them over. */
 const NOT_INHERITED = { checkNo: '', pending_amount: 0, deliveryCharge: 0, rmPnts: 0, amount_tendered: 0 }
 
 export function returnDocument(

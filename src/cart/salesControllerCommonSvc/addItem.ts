@@ -43,7 +43,7 @@ export function installAddItem(screen: CartScreen, services: Services, views: Ki
   const { appState, itemDataSvc } = services
   const endSearchSoon = searchEnder(screen, views)
 
-  /** All at once: a customer waits for each scanned item. */
+  /** Reads everything at the same time, because a customer waits for each scanned item. */
   async function readItem(documentId: string): Promise<ItemForSale | undefined> {
     const [item, stock] = await Promise.all([
       itemDataSvc.getFullItemJson(documentId),

@@ -40,7 +40,7 @@ export function fillFromWalkIn(record: CheckoutRecord, walkIn: CheckoutRecord): 
   Object.assign(record, present(Object.fromEntries(WALK_IN_FIELDS.map(field => [field, walkIn[field]]))))
 }
 
-/** On this screen, and for the screens after it. */
+/** Keeps the details on this screen, and for the screens after it. */
 export function enterDetails(screen: CartScreen, { salesDataSvc }: Services, details: CheckoutRecord): void {
   Object.assign(screen.tmpInvoiceCustomerDetails, details)
   Object.assign(salesDataSvc.custTempInfoObj.getCusTempinfo(), details)

@@ -26,7 +26,7 @@ export interface CustomerKit {
 export function installCustomer(screen: CartScreen, services: Services): void {
   const { appState, loggerSvc, paymentsQuerySvc, pickers, salesServerApis } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
-  /** While it runs: a payment on credit waits for it. */
+  /** The read of what the customer owes, while it runs. A payment on credit waits for it. */
   let duesRead: { customerId: number; owed: Promise<number | undefined> } | undefined
   const isPaidBy = (type: string) => shownSale().payments.some(({ payment_type }) => payment_type === type)
 
@@ -106,7 +106,8 @@ export function installCustomer(screen: CartScreen, services: Services): void {
       const replaced = customerId === appState.editSaleDebtor ? appState.editSaleCredit : 0
       return pendingAmount - (replaced ?? 0)
     } catch (error) {
-      // Who sells on credit is told; all other payments go on without it.
+      // Only a sale on credit needs this figure, and there the cashier is told that it is missing. All other payments
+      // work without it.
       loggerSvc.error(`What customer ${customerId} owes can't be read: ${String(error)}`)
       return undefined
     }

@@ -11,7 +11,7 @@ export interface LineEditKit {
   /** Sends an edited copy of a line; the lines on show are never written to. Without a typed discount it keeps its own. */
   saleItemEdit(line: CartLine, discount?: number): Promise<void>
   saveItemEditSuss(reply: HttpReply<SaleAnswer>): Promise<void>
-  /** One less; the last one takes the line along. */
+  /** Takes one piece off the line. When the last piece goes, the line goes too. */
   removeitemFromCart(line: CartLine, lineNumber: number, quantity: number, stockKey?: string): Promise<void>
   DeleteItemFromCart(lineNumber: number, stockKey?: string): Promise<void>
 }
@@ -20,7 +20,7 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
   const { appState, salesServerApis } = services
   const leaving = new Set<number>()
 
-  /** Removals name the goods: of two lines with the same goods they would take the wrong one. */
+  /** A removal names the goods and not the line. When two lines have the same goods, it could take the wrong one. */
   const hasTwin = ({ item_id, line, stockKey }: CartLine) =>
     screen.serverSalesDataClone.salesData.cart.some(
       other => other.item_id === item_id && other.stockKey === stockKey && other.line !== line

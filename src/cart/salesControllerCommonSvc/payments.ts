@@ -34,7 +34,7 @@ const GIFT_CARD = 'Gift Card'
 export function installPayments(screen: CartScreen, services: Services): void {
   const { appState } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
-  /** Sums of money miss their value by a hair, which must not count as beyond a limit. */
+  /** A sum of amounts can be wrong by a tiny fraction of a coin. That must not count as being over a limit. */
   const rounded = moneyRounding(services)
   const sumOf = (payments: SalePayment[]) =>
     payments.reduce((sum, { payment_amount }) => sum + Math.abs(payment_amount), 0)
@@ -44,7 +44,7 @@ export function installPayments(screen: CartScreen, services: Services): void {
     return false
   }
 
-  /** Who buys on credit may not get money back for it. */
+  /** With a payment on credit, the payments can't be more than the total, because no change is given on a debt. */
   function validateTotalPayment(paymentType: string, amount: number): boolean {
     const { payments, total } = shownSale()
     const hasCredit = paymentType === SALE_ON_CREDIT || screen.isSaleOnCredit()

@@ -7,11 +7,11 @@ import type { CartScreen } from './salesCartKit'
 export interface QuickPayKit {
   /** The amount that the quick cash sale takes. */
   tenderedAmt?: number
-  /** From the question of "Check Out" to the next sale: its button is locked. */
+  /** True from the question of "Check Out" until the next sale begins. The button is locked meanwhile. */
   checkOutFlag: boolean
 
   doQuickSale(amount: number): void
-  /** After a refusal too: the cashier can try again. */
+  /** Unlocks the checkout after a "No" and after a refusal, so that the cashier can try again. */
   cancelCheckout(): void
 }
 

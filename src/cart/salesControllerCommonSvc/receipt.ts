@@ -13,7 +13,7 @@ export interface ReceiptKit {
   receiptSale?: ServerSale
   bReceiptOpen: boolean
 
-  /** The cart is left alone. */
+  /** Shows the receipt of this sale. The cart stays as it is. */
   showReceipt(sale: StoredSale): void
   /** Without a sale it shows the one on the screen, as it is now. */
   createReceiptModalInstance(sale?: ServerSale): void

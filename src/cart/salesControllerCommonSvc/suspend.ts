@@ -74,7 +74,7 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
       try {
         await salesServerApis.deleteSuspendedSale({ suspended_sale_id: saleId })
         screen.closeSusSales()
-        // The sale in progress is another one, and left alone.
+        // The sale in progress is another one, and stays as it is.
         await screen.initSalesCntlr()
       } catch (error) {
         screen.handleError(error)

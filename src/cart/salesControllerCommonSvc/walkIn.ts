@@ -11,7 +11,7 @@ export interface WalkInKit {
   /** A user of the marketplace, whose app has scanned the bill; without a number nobody. */
   setInvoiceQuorvId(quorvNumber?: string | number, nickName?: string, phone?: string): Promise<void>
   setChequeNo(text: string): void
-  /** Only on this screen. */
+  /** Empties the walk-in customer's fields, but only on this screen. */
   resetWalkInData(): void
 }
 

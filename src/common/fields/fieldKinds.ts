@@ -17,7 +17,7 @@ export interface FieldKind<Value> {
   read(text: string, separators?: Separators): Value | undefined
   /** What an unreadable entry is told. */
   unreadable: string
-  /** Whoever types means a new value, not more of the one that stands there. */
+  /** What is typed replaces the old value instead of being added to it. */
   isTypedOver?: boolean
 }
 

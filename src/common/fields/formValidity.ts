@@ -33,7 +33,7 @@ export function provideForm(): FormValidity {
   return form
 }
 
-/** For every field: a field outside of a form has nobody to tell. */
+/** Every field calls it, to tell the form around it what is wrong. It also works for a field without a form. */
 export function useForm(problemOf: ProblemSource): { isTried: Readonly<Ref<boolean>> } {
   const form = inject(FORM, undefined)
   form?.fields.add(problemOf)

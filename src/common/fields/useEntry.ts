@@ -49,7 +49,7 @@ export function useEntry<Value>(
     return hasWrongSign ? `${kind.unreadable}, with "${separators.value.decimal}" before the decimals` : kind.unreadable
   }
 
-  /** On a bill of 40, typing 100 must not give 40100. */
+  /** Selects the old value, so that typing replaces it: on a bill of 40, typing 100 must not give 40100. */
   function select(): void {
     if (kind.isTypedOver && document.activeElement === input.value) input.value?.select()
   }

@@ -35,7 +35,10 @@ export function GOBACK(services: Services): GoBack {
   const { navHandler, phoneDevice, screenRouter } = services
   const pop = () => void goUnlessKept(questions, () => navHandler.pop())
   let questions: Question[] = []
-  /** Of the screens that wait for a pick. Back leads to them, and every other way out leaves them too. */
+  /**
+   * The questions of the screens that wait for a pick. Back returns to these screens. Every other way out leaves them
+   * too, so their questions are asked then.
+   */
   let callersQuestions: Question[] = []
   let screenBack: (() => void) | undefined
   let closers: { close: () => void; outlivesScreen?: boolean }[] = []
@@ -45,7 +48,10 @@ export function GOBACK(services: Services): GoBack {
 
   const leave = (go: () => unknown) => goUnlessKept([...questions, ...callersQuestions], go)
 
-  /** While nobody listens, the device does with its button what it does in any application. */
+  /**
+   * While the client does not listen to the device's back button, the device handles it by itself, as in any
+   * application.
+   */
   function followDevice(): void {
     stopListening?.()
     stopListening = screenBack || closers.length > 0 ? phoneDevice.onBackButton(softBack) : undefined

@@ -53,7 +53,7 @@ export function pickers({ appState, navHandler, screenRouter }: Services): Picke
       if (!asked || visit?.state !== picker) return undefined
 
       function leaveFor(state: StateName | undefined): void {
-        // Who has gone elsewhere while the store server answered stays there.
+        // The user may have opened another screen while the store server answered. Then that screen stays.
         if (screenRouter.visit.value !== visit) return
         if (state) navHandler.leaveFor(state)
         else navHandler.pop()

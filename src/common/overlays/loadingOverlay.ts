@@ -1,6 +1,6 @@
 /**
- * The signs that the client waits: a thin bar for any request, and for long work a text that
- * takes the taps. Requests come and go beneath a text; only who put it up takes it down.
+ * The signs that the client waits: a thin bar for any request, and for long work a text that takes the taps. Requests
+ * may come and go while a text is shown. Only the code that has shown the text hides it again.
  */
 import { ref, shallowReactive, toValue } from 'vue'
 import type { Services } from '../../core/services'

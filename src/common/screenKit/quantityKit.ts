@@ -24,7 +24,7 @@ export function installQuantityKit(screen: QuantityKit, services: Services): voi
     if (isTiny && showQuantityInExpont) return number.toExponential(1)
     const rounded = roundTo(digits)(number)
     const text = figureText(rounded, services.appState.mergedConfigurationsData)
-    // A number wherever the shop writes it as one: it can still be compared.
+    // Where the text looks the same as the number, this gives the number, because numbers can still be compared.
     return text === String(rounded) ? rounded : text
   }
 }

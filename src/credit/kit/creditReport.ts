@@ -22,7 +22,7 @@ export interface CreditReportKit extends CreditReport {
 
   openCreditReceivableReport(): Promise<void>
   openCreditPaybleReport(): Promise<void>
-  /** On the screen on show. Without a period, all dues. */
+  /** Shows the report on this screen. Without a period it has all dues. */
   getCreditReportByDate(period: Partial<Period> | undefined, personType: PersonType): Promise<void>
   showCreditDetails(dues: PersonDues): void
   closeCreditDetails(): void

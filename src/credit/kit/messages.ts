@@ -4,7 +4,7 @@ import { mailShownInvoice } from '../../printing/mail/mailShownInvoice'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 
 export interface MessagesKit {
-  /** Says its own text also while the store server is gone. */
+  /** Shows this text also while the store server is away. `showErrorPopUp` would then only say that. */
   showPopUp(message: string, title: string): void
   /** No screen of this kit calls it. Bills are mailed from `bills/storedReceipts.ts`. */
   print2pdf(isResend?: boolean): void

@@ -16,7 +16,7 @@ export interface Payee {
 
 export interface PaymentInProgress extends Doubt {
   payee?: Payee
-  /** With the ticks. Absent until they are read. */
+  /** What the person owes, and which bills are ticked. Absent until it has been read. */
   dues?: Partial<PersonDues>
   paymentSelectionType: SelectionType
 }

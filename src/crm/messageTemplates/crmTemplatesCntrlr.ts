@@ -34,7 +34,7 @@ export function crmTemplatesCntrlr(screen: TemplatesScreen, services: Services):
   const untouched = new Map<string, string>()
   const askForApproval = () => screen.showPopUp('Please call us for approval', 'Success')
 
-  /** An edit goes on from the change that is waiting, or it would undo that. */
+  /** An edit starts from the change that waits for approval. Otherwise it would undo that change. */
   function freshRow(template: SmsTemplate, isEdit = false): ShownTemplate {
     const { name, templates } = (isEdit && screen.waitingVersion(template)) || template
     const row = { ...copyOf({ ...template, name, templates }), isEdit, newTemplate: '' }

@@ -26,7 +26,7 @@ export interface CustomerOtpKit {
   reSendCustomerOtp(): Promise<void>
   verifyCustomerOtp(): Promise<void>
   closeModalCustOtp(): void
-  /** Now, or earlier and the number is still the same. */
+  /** True when the number was verified now, or earlier and has not been changed since. */
   isPhoneVerified(customer: CustomerRecord): boolean
 }
 

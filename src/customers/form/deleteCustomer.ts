@@ -2,7 +2,7 @@ import type { Services } from '../../core/services'
 import type { CustomerKit } from '../customerControllerCommonSvc'
 
 export interface DeleteCustomerKit {
-  /** Asks, then deletes the customer in the form. One who owes something stays. */
+  /** Asks, then deletes the customer in the form. A customer who owes something can't be deleted. */
   showconfirm(): Promise<void>
 }
 
@@ -24,5 +24,5 @@ export function installDeleteCustomer(screen: CustomerKit, { customerDataSvc }: 
   Object.assign(screen, members)
 }
 
-/** What is no amount, such as null, may stand for a debt. */
+/** A balance that is not a number, such as null, may mean a debt. So it does not count as settled. */
 const isSettled = (balance: unknown) => balance === undefined || (balance !== null && Number(balance) === 0)

@@ -20,7 +20,10 @@ export interface CustomerListKit {
 const SHOWN_AT_ONCE = 10
 
 export function installCustomerList(screen: CustomersScreen, { customerDataSvc }: Services): void {
-  /** Who picks looks for a name; the directory itself is in the order in which customers came. */
+  /**
+   * To pick a customer, people look for a name, so the list is then sorted by name. Otherwise it has the order in which
+   * the customers were entered.
+   */
   const everybody = computed(() => {
     const customers = [...customerDataSvc.getAllCustomers()]
     return screen.pickText ? customers.sort(byName) : customers

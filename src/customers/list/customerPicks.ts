@@ -14,7 +14,7 @@ declare module '../../common/navigation/pickers' {
 export interface CustomerPicksKit {
   /** On the button that picks; none while the user only looks. */
   pickText?: string
-  /** For a tap or Enter: picks the customer, or opens who is only looked at. */
+  /** For a tap or Enter. Picks the customer when another screen waits for one, or else opens the record. */
   chooseCustomer(customer: ListedPerson): Promise<void>
 }
 

@@ -15,7 +15,7 @@ interface NewOrder {
   saleDoc: DeliverySale
 }
 
-/** These hold no rules. */
+/** These members do nothing, because there is no rule for these fields. */
 const UPDATES = {
   updateSaleTime() {},
   updateCustomer() {},

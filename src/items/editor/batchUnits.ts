@@ -20,7 +20,7 @@ export interface BatchUnitsKit extends UnitChanges {
   batchIndex?: number
   thisBatchId: string
   stockImeiModal?: ModalView
-  /** The details only show the stock: the entry only lists the units. */
+  /** True while the details only show the stock. Then the window lists the units, and none can be added or removed. */
   itemDetails: boolean
 
   unitChangesOf(stockKey: string): UnitChanges

@@ -69,7 +69,7 @@ export function installSaving(screen: SavingHost, services: Services): void {
     })
   }
 
-  /** Beside the form's own work: the handler tells of its failures itself. */
+  /** Runs in the background, while the form goes on. The handler shows its failures itself. */
   function savePictures(item_id: number | undefined, images: ItemForm['images'] = []): void {
     if (item_id === undefined) return
     const item = { _id: `item_${item_id}`, item_id, images: utilsSvc.clone(images) }

@@ -46,7 +46,7 @@ export interface SerialEntryHost extends VariantsHost, SerialEntryKit {
 }
 
 export const MOST_GRID_ROWS = 100
-/** By then a question that was asked has gone and left the focus where it found it. */
+/** After this time the window with the question has closed, and has put the focus back to where it was before. */
 const REFOCUS_DELAY_MS = 1000
 
 const slotsOf = (count = 0) => Array.from({ length: count }, (_, at) => `imei${at + 1}` as const)

@@ -38,7 +38,7 @@ export function installStockChanges(
   services: Services
 ): void {
   const { commonControllerValidationSvc, itemDataSvc, itemsServerApis, utilsSvc } = services
-  /** As long as the row stands. Details that are opened anew show what is true. */
+  /** Kept as long as the row is on the screen. When the details are opened again, they show the true stock anyway. */
   const doubts = new WeakMap<ShownBatch, Doubt>()
 
   /** The store server refuses the same serial units a second time, and their removal must not stand for their addition. */

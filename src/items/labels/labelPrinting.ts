@@ -19,7 +19,10 @@ export interface LabelPrintingKit {
 const NO_BARCODE = 'Barcode should be of valid length.'
 const SWITCHED_OFF = 'Please Enable Barcode Print from Barcode Settings.'
 
-/** The bars follow the barcode, which may have been typed. Half a kilo gets a label too. */
+/**
+ * The bars are drawn from the barcode in the form, where somebody may have typed another one. A quantity of half a kilo
+ * still gives one label.
+ */
 function labelsOf(row: LabelRow, copies = 0): LabelRow[] {
   return new Array<LabelRow>(Math.max(0, Math.ceil(copies))).fill({ ...row, barcodeImage: row.barcode })
 }

@@ -17,7 +17,7 @@ export interface ItemFormsKit {
   CustDelMsg: string
   addNewItem(category?: { id?: number }): Promise<void>
   closeNewItem(): void
-  /** In place of the kit's: it leaves pictures and base unit alone. */
+  /** Replaces the kit's member of this name. Unlike that one it changes neither the pictures nor the base unit. */
   updateItem(item: ShownItem): Promise<void>
   addOrUpdateItemSuccs(reply: ItemReply): Promise<void>
   /** Deletes the item, after asking. */

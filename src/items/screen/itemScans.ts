@@ -34,7 +34,7 @@ export function installItemScans(screen: Host, services: Services): void {
       const isEdit = isDetails && screen.viewItem.edit
       if (isEdit || topmost === screen.newItemModal) formOf(isEdit).item_number = code
       else if (isDetails) {
-        // Whoever goes along a shelf scans the next item.
+        // Somebody who goes along a shelf scans the next item while the details of this one are still open.
         await screen.leaveItemDetails()
         if (!topmost.isShown || screen.elementAddCall) screen.searchForCode(code)
       }

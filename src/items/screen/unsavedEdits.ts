@@ -45,7 +45,10 @@ export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void 
   const mayLose = async (isChanged: boolean, text = CHANGES_WILL_GO) =>
     !screen.elementAddCall && (!isChanged || screen.confirmLoss(text, 'Warning'))
 
-  /** The item's own Submit does not send a batch's prices: they must not stay as if it did. */
+  /**
+   * The item's own "Submit" does not send the prices of a batch. So prices that were not saved are put back, and nobody
+   * takes them for saved.
+   */
   async function leaveBatch(position: number): Promise<void> {
     const [batch, asOpened] = [screen.myItem.batches?.[position], screen.itemAsOpened.batches?.[position]]
     if (!(await mayLose(asText(batch?.unitsInfo) !== asText(asOpened?.unitsInfo)))) return

@@ -1,4 +1,4 @@
-/** Lines don't get thinner with their table: the second round takes off what they leave over. */
+/** The lines of a table keep their thickness when the table shrinks, so a second round is needed to make it fit. */
 const ROUNDS = 2
 
 /** A table that is only a little too wide reads better in slightly smaller print. */

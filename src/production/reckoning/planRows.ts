@@ -21,7 +21,7 @@ export interface IngredientRow {
   problem?: string
 }
 
-/** Emptied, or typed so that nobody can read it: that is not 0. */
+/** True for an empty field, and for an entry that is no number. Neither of them means 0. */
 export const lacksQuantity = ({ orderQuantity = -1 }: IngredientRow): boolean => orderQuantity < 0
 
 type Need = Omit<PlanEntry, 'baseUnitId'>

@@ -33,7 +33,7 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
     return screen.batchStruct
   }
 
-  /** The answer is promised to have no more than these. */
+  /** Takes only these fields from the answer, because the store server promises no others. */
   function show(answer: ReceiveData): void {
     const { amountDue, bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount } = answer
     const changed = { bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount }

@@ -34,7 +34,7 @@ export function installPayments(screen: PurchaseKit, services: Services): void {
   const { appState, receivingDataSvc: shared, receivingsServerApis: server } = services
   const usualType = () => appState.mergedConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash'
   const purchase = () => shownPurchase(screen)
-  /** Sums of money miss their value by a hair, which must not count as beyond a limit. */
+  /** A sum of amounts can be wrong by a tiny fraction of a coin. That must not count as being over a limit. */
   const rounded = moneyRounding(services)
 
   function refuse(text: string): false {
@@ -42,7 +42,7 @@ export function installPayments(screen: PurchaseKit, services: Services): void {
     return false
   }
 
-  /** No change is given on a debt. */
+  /** With a payment on credit, the payments can't be more than the total, because no change is given on a debt. */
   function validateTotalPayment(type: string, amount: number): boolean {
     const { payments_total = 0, total = 0 } = purchase()
     const hasCredit = type === PURCHASE_ON_CREDIT || screen.isPurchaseOnCredit()

@@ -27,7 +27,7 @@ export interface Detailed {
   needs: Needs
   fixed: Pick<DetailedReportResult, 'title' | 'headers' | 'header_width' | 'editable' | 'details_data'>
   rowsName: 'summ_data' | 'summary_data'
-  /** Rejected bills are listed, and count nothing. */
+  /** Rejected bills are listed, but their amounts are not added up. */
   listsRejected?: true
   isListed?(bill: Bill, run: Run): boolean
   row(bill: Bill, figures: Figures, run: Run): ReportRow
@@ -37,7 +37,7 @@ export interface Detailed {
   gst?: {
     title: string
     idField: string
-    /** A rate without a taxable amount gets none, where others give it the bill's subtotal. */
+    /** A rate without a taxable amount stays without one. Other reports give it the subtotal of the bill. */
     keepsTaxable?: true
   }
 }

@@ -68,7 +68,10 @@ export function startRun(parameters: RepoStruct, source: ReportSource): Run {
   const isOfAskedKind = ({ isReturn }: Bill, { kind }: Needs) =>
     isReturn ? sale_type !== (kind === 'sale' ? 'sales' : 'purchases') : !isOfReturns
 
-  /** Between the keys of "till" stand those of "till-1" too. */
+  /**
+   * The range of keys for the employee "till" also holds the bills of an employee "till-1", so each bill is checked
+   * again.
+   */
   const isOfAskedEmployee = ({ header }: Bill) => !employee?.name || header.employee_id === employee.name
 
   return {

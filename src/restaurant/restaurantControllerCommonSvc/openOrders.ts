@@ -15,13 +15,13 @@ export interface LiveTables {
 export interface OpenOrdersKit extends LiveTables {
   processThisOrder(order: OrderEntry): Promise<void>
   isOrderPrintBillDone(orderNo?: number | ''): boolean
-  /** With its bill printed, an order is the administrator's alone to change. */
+  /** Once the bill of an order is printed, only the administrator may change the order. */
   canChangeOrder(orderNo?: number | ''): boolean
   /** Asks also in easy process. */
   deleteOrderConfirm(tableNo: TableNo, orderNo: number): Promise<void>
   deleteOrdersOfTable(tableNo: TableNo, orderNo: number): Promise<void>
   deleteTableOrderSuccs(): void
-  /** Drops the order in hand. The store server leaves one with KOTs alone. */
+  /** Drops the order in hand. The store server keeps an order that has KOTs. */
   deletePresentOrder(): Promise<void>
 }
 

@@ -43,7 +43,7 @@ function startOf(orders: TableOrder[]): number {
   return times.length ? Math.min(...times) : 0
 }
 
-/** Orders that were split from one are the same guests. */
+/** Orders that were split from one order belong to the same guests, who are counted once. */
 function guestsOf(orders: TableOrder[]): number {
   const parents = orders.map(({ parent_order_no }) => parseInt(String(parent_order_no)) || NO_PARENT)
   return orders

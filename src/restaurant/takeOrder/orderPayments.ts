@@ -39,7 +39,7 @@ export function installOrderPayments(screen: TakeOrderScreen, services: Services
         const typed = { amount_tendered: salesData.amount_tendered }
         const isBooked = await screen.payOnce(payment)
         const sale = screen.serverSalesDataClone.salesData
-        // A payment that was refused is to be mended, not typed again.
+        // After a refusal the fields get back what was typed, so that the cashier can correct it.
         if (!isBooked && sale.payments_total === salesData.payments_total) {
           Object.assign(sale, typed)
           screen.payment_type = payment.payment_type

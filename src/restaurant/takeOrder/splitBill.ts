@@ -72,7 +72,7 @@ export function installSplitBill(screen: TakeOrderScreen, services: Services): v
   Object.assign(screen, members)
 }
 
-/** Of a dish by weight, what is left of it. */
+/** Moves one unit. Of a dish that is sold by weight there may be less than one left: then all of it moves. */
 function moveUnit(from: KotItem, to: KotItem): void {
   const quantity = Math.min(1, from.quantity_purchased)
   from.quantity_purchased = roundFinely(from.quantity_purchased - quantity)

@@ -6,7 +6,7 @@ import { isSale, personIdOf, RETURN_SIDES } from '../returnSides'
 
 export type ReturnRequest = ReturnType<typeof getSalesReturnDoc>
 
-/** A shop may have the other side's among its own payment types. */
+/** The credit types of sales and of purchases, since a shop may have both among its payment types. */
 const CREDIT_TYPES = Object.values(RETURN_SIDES).map(({ credit }) => credit)
 
 export function getSalesReturnDoc({ paymentData, returnData }: ReturnState, comment: string) {

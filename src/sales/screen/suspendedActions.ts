@@ -7,7 +7,7 @@ export interface SuspendedActions {
 }
 
 const TITLE = 'Manage Suspended Sales'
-/** Then the next customer may be there, and the question is forgotten. */
+/** After this time the question closes by itself: the next customer may be there, and the cashier has forgotten it. */
 const SHOWN_MS = 3000
 
 export function installSuspendedActions(screen: SalesScreen, { popups }: Services): void {

@@ -1,12 +1,12 @@
 import type { ServerSale } from '../../cart/serverSale'
 
-/** A difference of two amounts misses 0 by a hair. */
+/** The difference of two equal amounts can be a tiny fraction of a coin instead of 0. */
 const isNothing = (amount: number): boolean => Math.abs(amount) < 1e-6
 
 const chargesOf = ({ charges = {} }: ServerSale) =>
   Object.entries(charges).map(([label, amount]) => ({ label, amount }))
 
-/** With a last figure for what the others leave unexplained. */
+/** Adds a last figure for the rest, where the others don't add up to the total. */
 function addingUpTo(total: number, figures: { label: string; amount: number }[], restLabel: string) {
   const rest = figures.reduce((left, { amount }) => left - amount, total)
   return isNothing(rest) ? figures : [...figures, { label: restLabel, amount: rest }]

@@ -17,7 +17,7 @@ export async function readSmsOffer(screen: SmsOfferKit, { commonServerApis, logg
     const { data } = await commonServerApis.getSMSConfig()
     screen.smsOffer = { ...data, totalTransQuota: sum(data.transQuotaList), totalPromoQuota: sum(data.promoQuotaList) }
   } catch {
-    // Only the window "SMS Status" lacks its figures.
+    // Nobody is told of this failure: only the window "SMS Status" has no figures then.
     loggerSvc.error('error in geting SMSConfig')
   }
 }

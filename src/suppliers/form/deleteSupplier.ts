@@ -2,7 +2,7 @@ import type { Services } from '../../core/services'
 import type { SupplierKit } from '../supplierControllerCommonSvc'
 
 export interface DeleteSupplierKit {
-  /** Asks, then deletes the supplier in the form. One who is owed something stays. */
+  /** Asks, then deletes the supplier in the form. A supplier to whom the shop owes something can't be deleted. */
   confirmSupplierDelete(): Promise<void>
 }
 

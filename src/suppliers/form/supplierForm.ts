@@ -99,7 +99,7 @@ export async function readSupplier({ supplierDataSvc }: Services, { _id }: { _id
   return supplier as SupplierDocument
 }
 
-/** A trace that no coin can pay is no debt. */
+/** A balance smaller than the smallest coin is only a rounding error, and no debt. */
 function withRoundedBalance(supplier: SupplierDocument, digits: number): SupplierDocument {
   const { credit_balance } = supplier
   if (typeof credit_balance !== 'number') return supplier

@@ -21,7 +21,10 @@ const NOT_EXPORTED = ['$index', 'searchText', 'otherText']
 export function installSupplierList(screen: SuppliersScreen, services: Services): void {
   const { appState, exportImportDataSvc, phonePrograms, supplierDataSvc } = services
 
-  /** Who picks looks for a name; the directory itself is in the order in which suppliers came. */
+  /**
+   * To pick a supplier, people look for a name, so the list is then sorted by name. Otherwise it has the order in which
+   * the suppliers were entered.
+   */
   const everybody = computed(() => {
     const suppliers = [...supplierDataSvc.getAllSuppliers()]
     return screen.pickText ? suppliers.sort(byFirstName) : suppliers

@@ -16,7 +16,7 @@ export interface PurchaseLineMoney {
   discount: PurchaseLine['discount']
   discountPercent: number
   priceWithoutDiscount: number
-  /** Of the line's own discount. */
+  /** What the line's own discount takes off. */
   discountAmt: number
   /** Without tax. */
   subTotal: number

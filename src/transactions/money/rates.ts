@@ -1,4 +1,4 @@
-/** Taxes and charges of a line. Those of a certain item are none of the line's own. */
+/** Taxes and charges of a line. A rate that names an item does not belong to the line itself, and is left out. */
 import { entriesOf, type ListOf } from '../documents/fieldKinds'
 import type { Rate, TaxAmounts } from '../documents/fieldOrders'
 

@@ -90,7 +90,7 @@ export function replicaIndex(replica: Database, { onProgress, onError }: IndexWa
     onProgress(end, end)
   }
 
-  /** Who asks before it has begun shares it. */
+  /** Callers that ask before the read has begun share it. */
   const readOn = () => (nextRead ??= run(readToEnd))
 
   void run(load).catch(onError)

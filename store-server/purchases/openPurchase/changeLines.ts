@@ -42,7 +42,7 @@ function checkNumbered(line: PurchaseLine): void {
 
 export const removeRequest = z.object({ line: field.id, uniqueDetails: field.orElse(z.array(uniqueDetails), []) })
 
-/** One unit less, or those that are listed; the last one takes the line along. */
+/** Takes one unit off the line, or those that are listed. When the last one goes, the line goes too. */
 export function takeOff(purchase: OpenPurchase, request: z.output<typeof removeRequest>): void {
   const line = findLine(purchase, request.line)
   const direction = directionOf(purchase)

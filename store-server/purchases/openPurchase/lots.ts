@@ -9,7 +9,7 @@ export const isSameVariant = (one: Partial<Lot>, other: Partial<Lot>) => variant
 
 const dayOf = (expiry?: string) => (expiry ? dayjs(expiry).format('YYYY-MM-DD') : '')
 
-/** Who tells no expiry means the goods of that batch number, whenever they expire. */
+/** A request without an expiry date means the goods with that batch number, whenever they expire. */
 export const isOfLot = (known: Partial<Lot>, { expiry, ...asked }: Lot) =>
   isSameVariant(known, asked) &&
   (known.batchId ?? '') === asked.batchId &&
@@ -28,7 +28,7 @@ export function batchOf(item: ItemDocument, lot: Lot): ItemBatch | undefined {
 export function receivingBatchOf(item: ItemDocument, lot: Lot): ItemBatch | undefined {
   const batch = batchOf(item, lot)
   const isTold = Boolean(lot.batchId || lot.expiry)
-  // Nobody buys goods that have expired: these are fresh ones, whose expiry was not told.
+  // A shop does not buy expired goods. So these are fresh ones, and nobody has entered their expiry date.
   return item.info.hasExpiryDate && !isTold && hasExpired(batch) ? undefined : batch
 }
 

@@ -81,7 +81,7 @@ async function storedPurchase(documents: Documents, receiving_id: number): Promi
 
 const paymentsOf = ({ payments }: PurchaseDocument) => JSON.parse(payments) as (Payment & { dp?: string })[]
 
-/** What later documents build on must stay as it is. */
+/** A purchase can't be changed any more when later documents depend on it: a return, or a payment of its credit. */
 async function unsettledCart(documents: Documents, stored: PurchaseDocument): Promise<OpenPurchase> {
   if (stored.bRejected) refuse("This purchase was rejected. It can't be changed any more.")
   if (stored.mods?.length) refuse("Goods of this purchase were sent back. It can't be changed any more.")

@@ -23,8 +23,8 @@ export const discountBase = (method: DiscountMethod, lines: SaleLineMoney[]): nu
   allOf(lines, line => (method === 'onTotal' ? line.totalWithoutCharges + line.tax : line.priceWithoutDiscount))
 
 /**
- * "onTotal" takes the discount off what the customer would pay, "onTaxable" off the full prices before tax.
- * Line discounts and bill discount together never pay the customer.
+ * "onTotal" takes the discount off what the customer would pay, "onTaxable" off the full prices before tax. Together,
+ * the discounts of the lines and of the bill are never more than the price.
  */
 export function shareDiscount(discount: BillDiscount, method: DiscountMethod, lines: SaleLineMoney[]): SharedDiscount {
   const onTotal = method === 'onTotal'

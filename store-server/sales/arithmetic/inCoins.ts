@@ -1,6 +1,7 @@
 /*
- * Devices reckon a stored bill without rounding its lines, and round its total once: so do refunds. A receipt
- * must add up by hand all the same. So the total is the devices', and the lines share out its coins.
+ * Devices don't round the lines of a stored bill, and round its total once. Refunds do the same. But the lines of a
+ * receipt must add up by hand too. So the total is calculated as on the devices, and each line gets its share of it in
+ * whole coins.
  */
 import { roundOff } from '../../../src/common/numbers/rounding'
 import { roundTo, sum } from '../../../src/common/numbers/rounding'

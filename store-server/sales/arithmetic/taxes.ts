@@ -45,7 +45,10 @@ export function unnamedTaxes(taxes: Tax[]): Tax[] {
   })
 }
 
-/** The range that begins last before the price counts: between "to 1000" and "from 1001" lies no gap. */
+/**
+ * The range with the highest lower bound that the price reaches counts. So a price of 1000.50 is taxed too, when one
+ * range ends at 1000 and the next begins at 1001.
+ */
 export function slabTax(slab: TaxSlab, unitPrice: number): Tax[] {
   const reached = slab.rates.filter(rate => rate.min <= unitPrice).sort((a, b) => b.min - a.min)
   return reached.length ? [{ name: slab.taxName, percent: reached[0].percent }] : []

@@ -50,7 +50,10 @@ export async function putBackOrder(maindb: DocumentStore, sale: OpenSale): Promi
   return true
 }
 
-/** However the sale is paid, and on whichever terminal: its order is billed once. */
+/**
+ * Closes the order that the sale was made from, so that it is billed only once, in whatever way and on whatever
+ * terminal it is paid.
+ */
 export async function closeOrderOf(maindb: DocumentStore, { delivery }: OpenSale): Promise<void> {
   if (!delivery?.orderId) return
   const closed: DeliveryOrder = { ...(await openOrder(maindb, delivery.orderId)), orderStatus: 'completed' }

@@ -27,7 +27,7 @@ const isSameGoods = (line: SaleLine, other: SaleLine) =>
 const isSamePrice = (line: SaleLine, change: PriceChange) =>
   Object.entries(change).every(([field, value]) => line[field as keyof PriceChange] === value)
 
-/** One less on the line that was added last; the last one takes the line along. */
+/** Takes one piece off the line that was added last. When the last piece goes, the line goes too. */
 export function takeOne(sale: OpenSale, item_id: number, stockKey?: string): void {
   const line = sale.lines.findLast(line => line.item_id === item_id && (!stockKey || line.stockKey === stockKey))
   if (!line) refuse('This item is not in the cart any more.')

@@ -32,7 +32,7 @@ export async function reopenSale(documents: Documents, stored: SaleDocument): Pr
   return { ...sale, lines: sale.lines.map((line, index) => ({ ...line, ...openTaxes(line, slabs[index]) })) }
 }
 
-/** The same to be read only, whatever has happened to the sale since. */
+/** The same cart, but only to be read. It also works for a sale that can't be changed any more. */
 export async function storedCart(documents: Documents, stored: SaleDocument): Promise<OpenSale> {
   const header = splitFields(SALE_HEADER, stored.sales_info)
   const payments = storedPayments(stored)
@@ -66,7 +66,7 @@ export async function storedCart(documents: Documents, stored: SaleDocument): Pr
   }
 }
 
-/** What later documents build on must stay as it is. */
+/** A sale can't be changed any more when later documents depend on it: a return, or a payment of its credit. */
 function checkUnsettled(stored: SaleDocument): void {
   const { bRejected, mods = [] } = stored
   if (bRejected) refuse("This sale was rejected. It can't be changed any more.")
@@ -86,7 +86,10 @@ const checkoutDetails = (header: Record<(typeof SALE_HEADER)[number], string>): 
   state_name: header.state_name
 })
 
-/** What a bill does not tell is of no weight for it: the item may have changed, or be gone. */
+/**
+ * A stored line as a line of the cart. What the bill does not hold comes from the item, which may have changed or be
+ * gone. It makes no difference to the bill.
+ */
 async function storedLine(documents: Documents, text: string): Promise<SaleLine> {
   const fields = splitFields(SALE_LINE, text)
   const { name, category, hsn, uniqueItemCode, ItemType, stockKey, batchId, skuName, unit, expiry } = fields

@@ -141,7 +141,7 @@ export function earnings(exactCost: number, { taxable, total }: TaxedAmount, cha
 const withCharges = (amount: number, charges: TaxAmount[], round: Round) =>
   sum([amount, ...charges.map(charge => charge.amount)], round)
 
-/** Reports count on the four names of the state's own taxes. */
+/** Reports expect the amounts of these four taxes, also when they are 0. */
 export const withTotal = (taxes: Amounts, round: Round): Amounts => ({
   CGST: 0,
   SGST: 0,
