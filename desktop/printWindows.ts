@@ -14,7 +14,7 @@ interface Surroundings {
   origin: string
   renderer: PageRenderer
   printers: Printers
-  /** Where shown windows open. */
+  /** The browser that opens the windows which the user is to see. */
   screen: BrowserContext
 }
 

@@ -17,7 +17,10 @@ export interface Printers {
 
 const COMMAND_LIMIT_MS = 30_000
 const MM_PER_POINT = 25.4 / 72
-/** Asked for by its measures, a sheet would have to be put in by hand. */
+/**
+ * The names that printers have for these sheets. When a sheet is asked for by its size alone, the printer waits until
+ * somebody puts it in by hand.
+ */
 const SHEETS: Record<string, string | undefined> = { '148x210': 'A5', '210x297': 'A4', '216x279': 'Letter' }
 
 export const systemPrinters = (): Printers => (process.platform === 'win32' ? windowsPrinters : cupsPrinters)

@@ -17,7 +17,7 @@ export interface ShellSettings {
   home: string
   browser: string
   mail: MailService
-  /** This machine's. A terminal asks every address of their networks for a shop. */
+  /** The addresses of this machine. A terminal looks for a shop at every address of their networks. */
   networkAddresses(): NetworkAddress[]
   /** Without a window on the screen. */
   isHeadless?: boolean

@@ -16,7 +16,7 @@ import type { ShellSettings } from './settings'
 import { openTillWindow, type TillWindow } from './tillWindow'
 
 export interface Shell {
-  /** The client's. */
+  /** The page that the client runs in. */
   page: Page
   renderer: PageRenderer
   dataFolder: string

@@ -24,7 +24,10 @@ export const FLOORS = [
   ['app']
 ]
 
-/** Where the system itself demands a service from above. Try an event before you add a row. */
+/**
+ * The files that may use a service of a higher floor, because the system needs it there. Try an event before you add a
+ * row.
+ */
 export const EXCEPTIONS: { file: string; service: string; reason: string }[] = [
   { file: 'core/useScreen.ts', service: 'shell', reason: 'Every template may reach the frame around it.' },
   { file: 'platform/httpClient.ts', service: 'timestampMarker', reason: 'No request may go past the interceptor.' },

@@ -3,7 +3,7 @@ import type { AppType } from '../src/core/buildConfig'
 import { COUNTER, openBrowserShop, type Viewport } from '../test/harness/browserShop'
 import { roadDevice, type RoadDevice } from '../test/harness/roadDevice'
 
-/** Beside each other in the README, the three have one height. */
+/** The three pictures stand side by side in the README, so they have the same height. */
 const PHONE = { width: 380, height: COUNTER.height }
 
 await picture('till', 'retail', COUNTER, async till => {

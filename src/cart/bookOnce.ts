@@ -15,7 +15,7 @@ export type Counter = (books: Database) => Promise<number>
 
 export interface Booking<Answer> {
   kind: 'return' | 'payment' | 'stock change'
-  /** Money, or how much of what. */
+  /** An amount of money, or a quantity with the name of the goods. The messages name it. */
   amount: string
   send(): Promise<Answer>
   count: Counter

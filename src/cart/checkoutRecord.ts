@@ -43,7 +43,10 @@ declare module '../core/appState' {
     editSalesInfo?: Partial<StoredSaleId>
     /** The stored sale that is being changed. */
     sale_id?: number | string | null
-    /** How much of it was on credit, and whose: that customer does not owe it on top. */
+    /**
+     * How much of that sale was on credit, and whose credit it was. Its new version replaces this amount, so the
+     * customer does not owe both.
+     */
     editSaleCredit?: number
     editSaleDebtor?: number
     /** The payment type chosen last, for the next sales screen to begin with. */

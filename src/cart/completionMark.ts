@@ -15,7 +15,7 @@ export interface CompletionMark {
   tellIfLeft(screen: Pick<PopupKit, 'showAlertPopup'>): Promise<void>
 }
 
-/** A device that can't store sells all the same. */
+/** A device that can't store anything can still sell. */
 export function completionMark(services: Services, kind: MarkedKind): CompletionMark {
   const { APPCONFIG, deviceStorage, displayFilters, loggerSvc } = services
   const key = () => `${kind}UnderWay_${APPCONFIG.serverSerialNumber}`

@@ -5,7 +5,7 @@ export type ParkedAnswer = (SuspendedSale[] | { susSales: { suspended_sales: Sus
   data4tableSales?: { sale_id: number }[]
 }
 
-/** What a table has ordered is not taken up at the counter. */
+/** Leaves out what tables have ordered, because that is not resumed at the counter. */
 export function parkedSales(answer: ParkedAnswer): SuspendedSale[] {
   const sales = 'susSales' in answer ? answer.susSales.suspended_sales : answer
   return sales.filter(({ sale_id }) => !answer.data4tableSales?.some(ofTable => ofTable.sale_id === sale_id))

@@ -17,7 +17,10 @@ export interface WatchedCart {
 
 /** What they reject with is fit for `handleError`. */
 export interface SafeWrites {
-  /** `send` shows its answer. True when the amount is booked just once; more is told. */
+  /**
+   * `send` shows the answer itself. Gives true when the amount is booked exactly once. When it is booked more often,
+   * the user is told.
+   */
   pay(amount: number, send: () => Promise<unknown>): Promise<boolean>
   /** Gives the answer, or true where the cart is stored and only the answer was lost. */
   complete<Stored extends object>(send: () => Promise<Stored>): Promise<Stored | true>

@@ -81,7 +81,10 @@ export const named =
   ({ status }: FailedReply): string =>
     `Error While calling ${operation}(HTTP status${status})`
 
-/** What cashiers can do something about is told in the server's own words, all else by call and status. */
+/**
+ * Shows the server's own words where the cashier can do something about the problem. All other failures are shown with
+ * their call and status.
+ */
 export const refusalOr =
   (operation: string) =>
   (failure: FailedReply): unknown =>

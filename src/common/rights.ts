@@ -21,7 +21,7 @@ export interface ModuleFlags {
 export type ModuleRights = Partial<ModuleFlags> & { [right: string]: Grant | boolean | string | undefined }
 export type UserEntitlements = Record<string, ModuleRights | undefined>
 
-/** A copy of its own of the map that stands in a user's first role: as text, or as an object in blank records. */
+/** Gives a copy of the map in a user's first role. It stands there as a text, and in blank records as an object. */
 export function rightsOfRole(role: string | UserEntitlements | undefined): UserEntitlements {
   const rights: unknown = JSON.parse(typeof role === 'string' ? role : JSON.stringify(role ?? null))
   if (typeof rights !== 'object' || rights === null)

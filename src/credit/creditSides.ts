@@ -1,4 +1,7 @@
-/** Customers owe the shop, and the shop its suppliers: the same, but for the names. */
+/**
+ * Customers owe money to the shop, and the shop owes money to its suppliers. Both work in the same way, and only the
+ * names differ.
+ */
 import type { TransKind } from '../transactions/documents/transDoc'
 
 export interface CreditSide {

@@ -50,7 +50,7 @@ export interface Timing {
   dayOfWeekArr: number[]
   /** Local times of 1 January 1970. */
   timeOfDayArr: Moment[]
-  /** What still stands in the two fields that add to the lists. */
+  /** What was typed into the two fields, and not added to the lists yet. */
   day?: string
   time?: Moment
   startDate?: Moment

@@ -5,7 +5,7 @@ export const startOfDay = (date: Date) => dayjs(date).startOf('day').toDate()
 export const endOfDay = (date: Date) => dayjs(date).endOf('day').toDate()
 export const isWithin = (time: number, from: Date, to: Date) => time >= from.getTime() && time <= to.getTime()
 
-/** Midnight, so many days and months on. A day that the month lacks runs over into the next. */
+/** Midnight of the day that is so many days and months later. A day that the month lacks runs over into the next. */
 export function dayAfter(day: Date, { days = 0, months = 0 }): Date {
   return new Date(day.getFullYear(), day.getMonth() + months, day.getDate() + days)
 }
@@ -22,6 +22,6 @@ export function timeText(value: DateValue | null, pattern: string): string {
 /** "Mar 5, 2024" */
 export const dayText = (value: DateValue | null) => timeText(value, 'MMM D, YYYY')
 
-/** What a form says at a last day that the store server would refuse. */
+/** What a form says when the store server would refuse the last day. */
 export const periodProblem = (start: DateValue, end: DateValue) =>
   start && end && dayjs(end).isBefore(start, 'day') ? 'Before the start date' : ''

@@ -5,7 +5,7 @@ import { formOfNew, type EmployeeForm } from './employeeForm'
 
 export interface NewEmployeeKit {
   newEmployee?: EmployeeForm
-  /** In place of the employee on show, whose changes are asked about first. */
+  /** Opens the form in place of the employee on show. When that one has unsaved changes, the user is asked first. */
   openNewEmployee(): Promise<void>
   closeNewEmployee(): void
   /** Asks first when something was typed. */

@@ -1,4 +1,4 @@
-/** A call takes only so many arguments. */
+/** A function can take only a limited number of arguments at once. */
 const BYTES_AT_ONCE = 0x8000
 
 export function base64Of(bytes: Uint8Array): string {

@@ -34,7 +34,7 @@ function recordOf(header: string[], cells: string[]): Record<string, string> {
   return record
 }
 
-/** Without the blank ones. */
+/** The lines of the text, without the blank ones. */
 function* linesOf(text: string): Generator<{ line: number; cells: string[] }> {
   const scanner = new RegExp(CELL)
   let next = 1

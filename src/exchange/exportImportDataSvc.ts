@@ -1,4 +1,4 @@
-/** Lists as files, out and in. */
+/** Saves lists as files, and reads them from files. */
 import dayjs from 'dayjs'
 import type { Services } from '../core/services'
 import { csvUploads, type CsvUploads } from './csvUploads'

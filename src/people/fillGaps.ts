@@ -1,4 +1,4 @@
-/** What the store server expects of every person, be it empty. */
+/** The fields that the store server expects of every person, also when they are empty. */
 const EXPECTED = {
   person_id: '',
   gender: '',

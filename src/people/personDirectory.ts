@@ -24,7 +24,7 @@ export interface PersonDirectory<Doc extends PersonDocument> {
   unregisterRenderApply(docType: string): void
 }
 
-/** `also` hears of the same changes, for what else is made of the whole documents. */
+/** `also` gets the same changes, for everything else that is made from the whole documents. */
 export function personDirectory<Doc extends PersonDocument>(
   services: Services,
   docType: 'customer' | 'supplier',

@@ -82,7 +82,7 @@ export const COMMON_GROUPS = {
   'Credit Details': 'Common/creditDetails'
 }
 
-/** Makes a GSTIN of a state's code alone. */
+/** Behind the code of a state, this makes a valid GSTIN. */
 const ANY_OWNER = '12345678901Za'
 
 type Host<Person extends PersonRecord> = PersonForm<Person> & PersonKit & PopupKit

@@ -10,7 +10,7 @@ export interface TradeRow {
   total: number
   /** Nothing can be due on a return. */
   due?: number
-  /** Lines, not units. */
+  /** The number of lines, not of units. */
   lines: number
   comment?: string
 }

@@ -24,7 +24,7 @@ export interface RotatingLogSettings {
   infoFile: string
   /** Errors only; the shell's own uncaught exceptions too, which must not end it. */
   exceptionFile: string
-  /** Of the info file; 'error' when absent. */
+  /** The lowest level that goes into the info file. Absent: 'error'. */
   infoLevel?: string
 }
 
@@ -32,14 +32,17 @@ export interface RotatingLogSettings {
 export interface DesktopFiles {
   readFile(path: string): Promise<Uint8Array>
   readTextFile(path: string): Promise<string>
-  /** In one piece, making its folder when missing. A private file is for the system's user alone. */
+  /**
+   * Writes the whole file at once, and makes its folder when that is missing. A private file is for the system's user
+   * alone.
+   */
   writeFile(path: string, content: string | Uint8Array, options?: { isPrivate?: boolean }): Promise<void>
-  /** Of folders too. */
+  /** Also finds folders. */
   fileExists(path: string): Promise<boolean>
   copyFile(from: string, to: string, options?: { isPrivate?: boolean }): Promise<void>
   renameFile(from: string, to: string): Promise<void>
   deleteFile(path: string): Promise<void>
-  /** With the folders above it; it may be there already. */
+  /** Also makes the folders above it. It is no error when the folder exists already. */
   makeFolder(path: string): Promise<void>
   /** The names of its entries, sorted. */
   listFolder(path: string): Promise<string[]>

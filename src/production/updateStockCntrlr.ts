@@ -21,7 +21,7 @@ export interface UpdateStockScreen extends PickingKit {
   stockType: StockType | null
   changeStockType(type: StockType | null): void
   deleteRow(index: number): void
-  /** What "Submit" waits for. */
+  /** What is still missing before "Submit" can be pressed. */
   missing(): string | undefined
   submit(): Promise<void>
 }

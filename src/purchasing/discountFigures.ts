@@ -1,6 +1,6 @@
 import type { ReceiveData } from './serverPurchase'
 
-/** What leads from the lines to the total; nothing without a discount on the bill. */
+/** The figures between the sum of the lines and the total. There are none without a discount on the bill. */
 export function discountFigures({ discount, total = 0, totalNoGlobalDiscount = 0 }: ReceiveData) {
   if (!discount?.value) return []
   return [

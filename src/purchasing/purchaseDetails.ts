@@ -14,7 +14,7 @@ export interface PurchaseDetails {
   typeTime(isTyped: boolean): void
   /** Takes from the cart whatever the buyer has not changed since the answer before. */
   follow(cart: ReceiveData): void
-  /** When the purchase ends. The choice to print outlasts it. */
+  /** Called when the purchase ends. The choice to print is kept for the next one. */
   forget(): void
 }
 

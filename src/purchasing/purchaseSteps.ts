@@ -6,7 +6,7 @@ const STEPS: readonly StateName[] = ['app.receivings', 'app.cartReceive', 'app.r
 
 export const isAfterPicker = (state?: StateName): boolean => state === 'app.cartReceive' || state === 'app.recpayment'
 
-/** Also where it was left out on the way here. */
+/** Leads back to this step, also when the user did not pass it on the way here. */
 export function backToStep({ navHandler }: Services, step: 'app.receivings' | 'app.cartReceive'): void {
   navHandler.popPast(STEPS.slice(STEPS.indexOf(step) + 1))
   if (navHandler.getCurrentState() !== step) navHandler.push(step)

@@ -14,7 +14,7 @@ export interface TakeOrderDataSvc {
   getsearchText(): SearchText
   getchangeModeParams(): ChangeModeParams
   getsaveTableOrderParams(): SaveTableOrderParams
-  /** Who took the record before keeps it. */
+  /** Begins a new record. Code that holds the earlier one keeps it as it is. */
   clearTableOrderParams(): void
 
   /** Blank requests. Who sends one fills a copy, so that nothing of it is left for the next. */

@@ -61,7 +61,7 @@ export interface SplitBillData {
 }
 
 const text = (operation: string) => ({ fails: named(operation) })
-/** For what a waiter can mend. */
+/** For failures that a waiter can do something about. */
 const words = (operation: string) => ({ fails: refusalOr(operation) })
 
 const calls = {

@@ -9,7 +9,7 @@ export type RelatedDocuments = DocumentsById<StoredDocument>
 
 export interface WantedKinds {
   queryEmployees?: boolean
-  /** The only kind that is read unasked. */
+  /** The only kind that is read even when the caller does not name it. */
   queryItems?: boolean
   queryCategories?: boolean
   queryCustomers?: boolean

@@ -11,7 +11,10 @@ import { lineQuantities } from './lineQuantities'
 import { relatedDocuments, type RelatedDocuments, type WantedKinds } from './relatedDocuments'
 import { getDocItemsAfterReturns } from './subtractReturn'
 
-/** The sale lookups never reject: they give what they found, which is a list, or why they failed, which is none. */
+/**
+ * The lookups of sales never reject. They give a list of what they found, or else the reason why they failed, which is
+ * no list.
+ */
 export type Lookup<Found extends unknown[]> = Found | Error | string
 
 export type SalesDetails = [] | [sales: FoundSale[], ...related: RelatedDocuments[]]

@@ -47,7 +47,7 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
   const saves = inTurn()
   /** The newest that the store server is known to have. */
   let delivered: SettingsDocument | undefined
-  /** What the latest of the saves under way was handed. */
+  /** The document that the latest running save was given. */
   let underWay: SettingsDocument | undefined
 
   function show(document: SettingsDocument): void {

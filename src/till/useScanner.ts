@@ -9,7 +9,7 @@ interface Keys {
   scanned(code: string): void
   /** The same while a window is open. Entries within `[data-takes-scans]` keep what is scanned into them. */
   scannedInWindow?(code: string): void
-  /** Somebody types where nothing takes it. */
+  /** Called when somebody types while no field has the focus. */
   focusSearch?(): void
   /** Enter by hand while nothing has the focus, as in the moment after a window has closed. */
   entered?(): void

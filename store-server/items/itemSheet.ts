@@ -1,4 +1,4 @@
-/** The catalogue as a sheet, out and in. Prices and stock are those of the base unit. */
+/** The catalogue as a sheet, for the export and the import. Prices and stock are those of the base unit. */
 import { z } from 'zod'
 import { DEFAULT_PRICE_PROFILE_ID, NOS_UNIT_ID } from '../baseIds'
 import type { CategoryDocument, InventoryDocument, ItemDocument } from '../documents'

@@ -10,7 +10,7 @@ export interface CancelKit {
   /** Asks first, also in easy process. */
   clearCart(): Promise<void>
   cancelSale(): Promise<void>
-  /** Cancels and stays where it is. */
+  /** Cancels the sale, and stays on the screen. */
   clearCartB4Enter(): Promise<void>
 }
 

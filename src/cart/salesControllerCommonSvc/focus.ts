@@ -13,7 +13,7 @@ export type FocusPlace = (typeof PLACES)[number]
 
 export interface FocusKit {
   focusPlace(place: FocusPlace): (element: unknown) => void
-  /** The first of these that is on the page; else the first one as soon as it is there. */
+  /** Focuses the first of these places that is on the page. When none is there yet, it waits for the first one. */
   focusOn(...places: FocusPlace[]): void
   focusOnPopUp(): void
   resetFocusToSearch(): void

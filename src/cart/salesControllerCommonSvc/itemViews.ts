@@ -13,7 +13,7 @@ export interface ItemViewsKit {
   allDiscounts: ReturnType<AppSettingDataSvc['getAllDiscounts']>
 
   showCategories: boolean
-  /** The items of one category. */
+  /** The items of one category are on show. */
   showItems: boolean
   showallItems: boolean
   currentPage: number
@@ -23,7 +23,7 @@ export interface ItemViewsKit {
 
   showAllItems(isStrict?: boolean, text?: string): void
   showCategoryView(): void
-  /** A search shows its items, not the categories. */
+  /** Called when a search begins. It shows the items that were found instead of the categories. */
   onSearch(): void
   /** The list from which one of several found items is picked. */
   createSelectSearchItemModalInstance(): void

@@ -8,12 +8,12 @@ import type { CartScreen } from './salesCartKit'
 export interface PaymentKit {
   /** The chosen type. */
   payment_type: string
-  /** The chosen type takes no amount as things are. */
+  /** The chosen payment type can't take an amount at the moment. */
   isNotValidPayment: boolean
   /** The amount due, and the bill without its delivery charge. */
   paymntAmt: { value: number; customerHasToPay: number }
 
-  /** For each choice of a type. */
+  /** Called each time a payment type is chosen. */
   vaildatePayment(paymentType?: string): boolean
   validateCreditLimit(paymentType: string, amount: number): boolean
   /** Checks one payment and hands it to the screen's `callAddPaymentApi`. */

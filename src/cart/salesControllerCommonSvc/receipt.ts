@@ -24,7 +24,10 @@ export interface ReceiptKit {
   printReciptFromPhone(isKot?: boolean): void
 }
 
-/** Each sale begins on a fresh screen; the two grids are the same one under two names. */
+/**
+ * Each sale begins on a fresh screen. The item grid has two names: after a sale on one of them, the next sale opens the
+ * other.
+ */
 const NEXT_SALE: Partial<Record<StateName, StateName>> = {
   'app.cart': 'app.sales',
   'app.payment': 'app.sales',

@@ -89,7 +89,7 @@ function validateItemB4CreateOrUpdate(item: Fields, { appState, loggerSvc }: Ser
   return item
 }
 
-/** Only a restaurant tells what it cooks from what it buys. */
+/** For shops that are no restaurant: only a restaurant distinguishes between what it cooks and what it buys. */
 const WITHOUT_TYPE = { ItemType: '', isprepared: false, issellable: false, isbought: false }
 
 function typeFlags(type: unknown): Fields {

@@ -6,7 +6,7 @@
 const LIST = '.q-list, [data-picks]'
 const SEARCH_BOX = '.search-field input'
 const CONTROL = ':is(button, a[href], [tabindex="0"]):not([disabled], [aria-disabled="true"])'
-/** These have a use of their own for the keys. */
+/** These elements use the arrow keys themselves. */
 const ENTRY = 'input, textarea, select, .q-field, [role=radio], [role=slider], [role=tab]'
 
 export function followArrowKey(event: KeyboardEvent): void {

@@ -16,7 +16,7 @@ export function loggerSvc(services: Services): Logger {
   }
 }
 
-/** Programs that use the services without a page know no such mode. */
+/** Programs that use the services without a page have no `import.meta.env`. */
 const isDevelopment = import.meta.env?.MODE === 'development'
 
 function outputOf(services: Services): Logger {

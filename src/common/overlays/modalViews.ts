@@ -34,7 +34,7 @@ export interface ModalViews {
   removeAllOf(screen: object): void
 }
 
-/** By it a modal view's template says how its screen closes it; else it is only hidden. */
+/** With this a template says how its window is to be closed. Without it the window is only hidden. */
 export const MODAL_CLOSER: InjectionKey<(close: () => void) => void> = Symbol('modal closer')
 
 /** The id for the element that holds the window's title, by which screen readers name the window. */

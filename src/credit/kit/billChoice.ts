@@ -17,7 +17,7 @@ import {
 interface Derived {
   /** Absent while nobody is picked. */
   readonly currentView?: ViewDescription
-  /** Empty until the dues are read; of who owes nothing, only the name. */
+  /** Empty until the dues have been read. For a person who owes nothing it has only the name. */
   readonly paymentResp: Partial<PersonDues> & { name?: string }
   readonly paymentSelectionType: SelectionType
   /** All pending bills, or the ticked ones, and what is open of them. */
@@ -33,7 +33,7 @@ export interface BillChoiceKit extends Derived {
 
   openCustomerSelect(): void
   openSupplierSelect(): void
-  /** Those of the picked person, unless they are there already. */
+  /** Reads the dues of the picked person, unless they have been read already. */
   readDues(): Promise<void>
   onpaymentSelectionTypeChange(type: SelectionType): void
   Add2payingAmount(bill: PendingBill, isTicked: boolean): void

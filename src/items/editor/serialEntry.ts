@@ -158,7 +158,7 @@ export function installSerialEntry(screen: SerialEntryHost, commonUtils: CommonU
   Object.assign(screen, members)
 }
 
-/** At once, for a scanner; and again later, unless somebody is typing in the grid by then. */
+/** Focuses the first field at once, for a scanner, and again later, unless somebody is typing in the grid by then. */
 function focusGrid(firstFieldId: string): void {
   function focus(): void {
     const page = globalThis.document as Document | undefined

@@ -1,4 +1,4 @@
-/** The catalogue as a file: out, in, and the empty file to fill. */
+/** The catalogue as a file: the export, the import, and an empty file to fill in. */
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'

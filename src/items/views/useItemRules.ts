@@ -13,7 +13,7 @@ export function useItemRules(item: ItemForm = {}) {
       ...sides,
       hasProfiles: Boolean(itemSettings?.enableIndividualPriceProfiles),
       offersMultipleUnits: Boolean(itemSettings?.enableMultipleUnits),
-      /** A further unit, discount, slab or attribute. */
+      /** The user may create a further unit, discount, slab or attribute. */
       mayAddChoices: isAllowed(app, 'items', 'create') || isAllowed(app, 'itemManagement', 'view'),
       hsnLabel: HSN?.[app.appType ?? ''] ?? 'HSN',
       barcodeLabel: sides.isRestaurant ? 'Item Code' : 'Barcode',

@@ -15,7 +15,7 @@ export interface Family {
   view: string
   /** What the form fills; emptied once it is sent. */
   form: readonly FormField[]
-  /** What opening and closing the window empty, where that is not the whole form. */
+  /** The fields that are emptied when the window opens or closes, where that is not the whole form. */
   emptiedByOpen?: readonly FormField[]
   emptiedByClose?: readonly FormField[]
   /** An entry that was just added is still confirmed in the window opened next. */

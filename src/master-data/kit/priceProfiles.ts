@@ -5,7 +5,7 @@ import type { FamilyMessages, FamilyRequests } from './familyRequests'
 export type PriceProfileView = 'addPriceProfile' | 'viewPriceProfile' | 'priceProfileSetting'
 
 export interface PriceProfileMembers {
-  /** Which view is on show; neither: the settings. The choice lasts for the visit. */
+  /** Which view is on show. When neither is true, it is the one with the settings. The choice lasts for the visit. */
   pricrProfileAdd: boolean
   priceProfileView: boolean
   priceProfileSelectButton(view: PriceProfileView): void

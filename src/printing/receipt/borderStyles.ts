@@ -11,7 +11,7 @@ export interface BorderStyles {
 
 const LINE = '1px solid grey'
 
-/** Names all four, so that those of another border type go from the screen. */
+/** Always names all four styles, so that those of another border type disappear from the screen. */
 export function borderStyles(invoice: InvoiceSettings): BorderStyles {
   const none = {
     midTrStyle: undefined,

@@ -3,7 +3,7 @@ import { switchedOn, text, twoDecimals, wordsOf, type LabelledValue, type Receip
 import { totalTaxOf } from './saleTotals'
 
 export interface SummaryRow extends LabelledValue {
-  /** What the customer looks for. */
+  /** The total, which the customer looks for. */
   isTotal?: boolean
   /** Too long for the column of figures. */
   isSentence?: boolean

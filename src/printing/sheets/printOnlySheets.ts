@@ -24,7 +24,7 @@ export function packageSheet({ data, sale_id, totalQty }: PackageDetails, shop: 
   }
 }
 
-/** What a table is shown before it pays. */
+/** The bill that a table gets before it pays. */
 export function orderBillSheet(bill: PrintedSale, shop: ShopOnPaper): Sheet {
   const { figure, price } = shop
   const billDiscount = bill.globalDiscountInfo?.amt

@@ -16,7 +16,7 @@ export interface SheetTable {
 }
 
 export interface SheetTotal extends LabelledValue {
-  /** What the reader looks for. */
+  /** The most important line, which the reader looks for. */
   isMain?: boolean
 }
 

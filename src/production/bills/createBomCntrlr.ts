@@ -32,7 +32,7 @@ export interface CreateBomScreen extends PickingKit {
   /** Of one of the bill's unit. */
   costOfOne(): number
   clearCart(): void
-  /** What saving waits for. */
+  /** What is still missing before the bill can be saved. */
   missing(): string | undefined
   saveBom(): Promise<void>
   deleteBom(): Promise<void>

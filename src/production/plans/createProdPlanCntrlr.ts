@@ -15,7 +15,7 @@ export interface CreateProdPlanScreen extends PickingKit {
   selectUnitOption(item: ChosenBom): UnitOption[]
   deleteABom(index: number): void
   clearCart(): void
-  /** What going on waits for. */
+  /** What is still missing before the user can go on. */
   missing(): string | undefined
   goToProdPlanDetails(): void
 }

@@ -30,14 +30,14 @@ export interface PlanDetailsScreen extends PlanReceiptKit {
   selectUnitOption(item: ChosenBom): UnitOption[]
   selectUnitIngOption(row: IngredientRow): UnitOption[]
 
-  /** For each change of a quantity. */
+  /** Called at each change of a quantity. */
   costRows(): Promise<void>
-  /** For leaving a quantity's field. */
+  /** Called when the user leaves the field of a quantity. */
   reCalculateAllPrice(row: IngredientRow): Promise<void>
   deleteIngredient(index: number): Promise<void>
   resetToPreviousState(): Promise<void>
 
-  /** What "Submit" and "Approve" wait for. */
+  /** What is still missing before "Submit" and "Approve" can be pressed. */
   missing(): string | undefined
   submitProPlaning(): Promise<void>
   approveProdPlan(): Promise<void>

@@ -20,7 +20,7 @@ export interface AddItemKit {
   addItem2Cart(goods: ItemToBuy | PurchaseLine, uniqueDetails?: UniqueDetails[]): Promise<boolean>
   addSameBatchItem2Cart(line: PurchaseLine, uniqueDetails?: UniqueDetails[]): Promise<boolean>
   sendAddRequest(request: ItemRequest, name: string): Promise<boolean>
-  /** The plus of a line. */
+  /** Called by the plus of a line. */
   handleIncementAndDecrement(line: PurchaseLine): Promise<unknown>
 
   resetSearch(): void

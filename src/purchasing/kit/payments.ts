@@ -13,7 +13,7 @@ export interface PaymentKit {
   /** The payment whose reference is shown; -1 for none. */
   showIndex: number
 
-  /** For each choice of a type. */
+  /** Called each time a payment type is chosen. */
   vaildatePayment(type?: string): boolean
   validateCreditLimit(type: string, amount: number): boolean
   addPayment(type: string, amount?: number, reference?: string): Promise<void>

@@ -1,11 +1,11 @@
-/** Less of a line, or none. */
+/** Taking goods off a line, or the whole line off the cart. */
 import type { Services } from '../../core/services'
 import { isNumbered, type PurchaseLine } from '../serverPurchase'
 import { withDiscount } from './addItem'
 import { shownPurchase, type PurchaseKit } from './purchaseKit'
 
 export interface RemoveItemKit {
-  /** The minus of a line. Numbered units are picked first. */
+  /** Called by the minus of a line. Numbered units are picked first. */
   handleDecrementCartItemQty(line: PurchaseLine): Promise<unknown>
   /** Takes one unit off, or those in the line's `uniqueDetails`. True when they are out. */
   removeitemsFromCart(line: PurchaseLine): Promise<boolean>
@@ -13,7 +13,7 @@ export interface RemoveItemKit {
   confirmDeletePurchaseItem(lineNumber: number): Promise<void>
 }
 
-/** What the line would be in a purchase: those of a return count below 0. */
+/** The quantity as a purchase would have it. In a return the quantities are below 0. */
 export const boughtQuantity = (screen: PurchaseKit, quantity: number): number =>
   shownPurchase(screen).mode === 'return' ? -quantity : quantity
 

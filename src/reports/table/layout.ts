@@ -16,7 +16,7 @@ export interface Column {
 export type ChartKind = 'pie' | 'bar' | 'line'
 
 export interface Layout {
-  /** In place of the result's own. */
+  /** Replaces the title of the result. */
   title?: string
   chart?: ChartKind
   /** The table's columns; of two parts one is on show at a time. */

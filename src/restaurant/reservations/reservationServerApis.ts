@@ -22,7 +22,7 @@ const calls = {
     'GET',
     'tableReservations/ConfigSettings4MinimumReservationDurationApi'
   ),
-  /** Those that stand against the new one's span. */
+  /** The reservations that overlap with the time of the new one. */
   selectTable4reservationApi: call<NewReservation, Listed>('GET', 'tableReservations/selectTable4reservationApi'),
   reservationsBetweenApi: call<Period, Listed>('GET', 'tableReservations/reservationsBetweenApi')
 }

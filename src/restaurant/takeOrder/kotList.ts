@@ -11,7 +11,7 @@ interface LiveKots {
   /** Nothing for a new order, and for one that is gone. */
   readonly currentTabOrder?: OrderEntry
   readonly totalBill4Order: number
-  /** The one whose lines are looked at. */
+  /** The KOT whose lines are on show. */
   readonly Kot?: Kot
 }
 

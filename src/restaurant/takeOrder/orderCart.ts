@@ -11,7 +11,7 @@ export interface OrderCart {
   restaurentPopover: Popover
 
   showOrderCart(): void
-  /** On show at once, and on the store server before anything else is asked of it. */
+  /** Empties the cart on the screen at once, and on the store server before the next call. */
   emptyCart(): void
   /** Opens the figures of the line at their place in the cart. */
   editLine(index: number): void

@@ -6,7 +6,7 @@ import { hasDispatchState } from '../completion/checkout'
 import type { SalesScreen } from '../SalesCntrlr'
 
 export interface PaymentSteps {
-  /** Cash for what is due. */
+  /** Pays what is due in cash. */
   quickPay(): Promise<void>
   choosePaymentType(type: string): void
   callAddPaymentApi(payment: PaymentParams): Promise<void>

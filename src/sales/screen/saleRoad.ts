@@ -4,7 +4,7 @@ import type { Services } from '../../core/services'
 import type { SalesScreen } from '../SalesCntrlr'
 
 export interface SaleRoad {
-  /** Only with something in it. */
+  /** Opens the cart, but only when there is something in it. */
   gotoSalesCart(): void
   gotoPayment(): void
   goToNextScreeen(): void

@@ -24,7 +24,7 @@ export function installBackups(screen: BackupKit & SettingsWindows & CommonValid
   const listView: ModalView = modalViews.create('Settings/backupList', screen)
   const reason = 'casual'
 
-  /** Shows what the server says to it. */
+  /** Sends a request, and shows what the server answers. */
   const ask = (request: () => Promise<{ data: { message?: string } }>, result: string, waitText: string) =>
     screen.runAlone(async () => {
       screen.backupResult = ''

@@ -6,7 +6,7 @@ import { barsOf } from './bars'
 
 const BARS = 'barcodeImage'
 const PLAIN_DESIGN = ['name', BARS, 'barcode']
-/** Of a label's height, where it has bars. */
+/** The part of a label's height that its texts get when it also has bars. */
 const TEXT_SHARE = 0.6
 const HIGHEST_LINE = 4.5
 
