@@ -1,9 +1,22 @@
+import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import type { SettingsDocument } from '../../src/settings/settingsDocument'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
 import { shopForRoads } from '../harness/road'
+import type { RoadDevice } from '../harness/roadDevice'
 
 const shop = shopForRoads()
+
+it('leaves the paper to the print dialog where the settings leave the width open', async () => {
+  const { page } = await deviceWithReceipt()
+  expect(await widthInMm(page, 'A5')).toBe(148)
+  await page.evaluate(() => void dispatchEvent(new Event('beforeprint')))
+  await page.emulateMedia({ media: 'print' })
+  const nameAboveFigures = page.getByText('1. Green Tea, 25 bags').filter({ visible: true })
+  expect(await nameAboveFigures.count()).toBe(0)
+  await page.setViewportSize({ width: 300, height: 800 })
+  expect(await nameAboveFigures.count()).toBe(1)
+})
 
 it('prints the receipt of a sale on its roll, and nothing else of the page', async () => {
   const settings = await shop.server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
@@ -25,16 +38,8 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
     invoiceSettings: { ...settings.invoiceSettings, ...roll, ...styles, returnPolicy }
   })
 
-  const device = await shop.device()
-  const { page } = device
-  await device.openTile('Sales')
-  await device.type('Search Item', 'Green Tea, 25 bags')
-  await page.getByText('Add to cart').click()
-  await device.press('Quick Pay')
-  await device.answer('Ok')
-
+  const { page } = await deviceWithReceipt()
   const receipt = page.locator('#receipt_wrapper')
-  await receipt.getByText('Invoice Total:').waitFor()
   expect(await receipt.locator('.note').last().innerHTML()).toBe(
     'Within <b style="color: red">7</b> days<br><img src="x"><br><img><img><img><br><b>Bye</b>'
   )
@@ -53,9 +58,21 @@ it('prints the receipt of a sale on its roll, and nothing else of the page', asy
   await page.emulateMedia({ media: 'print' })
   expect(await page.locator('body').innerText()).toBe(await receipt.innerText())
 
-  const pdf = (await page.pdf({ preferCSSPageSize: true })).toString('latin1')
-  const pages = [...pdf.matchAll(/\/MediaBox \[0 0 ([\d.]+)/g)].map(([, points]) =>
-    Math.round((Number(points) / 72) * 25.4)
-  )
-  expect(pages).toEqual([80])
+  expect(await widthInMm(page, 'A4')).toBe(80)
 })
+
+async function deviceWithReceipt(): Promise<RoadDevice> {
+  const device = await shop.device()
+  await device.openTile('Sales')
+  await device.type('Search Item', 'Green Tea, 25 bags')
+  await device.page.getByText('Add to cart').click()
+  await device.press('Quick Pay')
+  await device.answer('Ok')
+  await device.sees('Invoice Total:')
+  return device
+}
+
+async function widthInMm(page: Page, format: string): Promise<number> {
+  const pdf = (await page.pdf({ preferCSSPageSize: true, format })).toString('latin1')
+  return Math.round((Number(/\/MediaBox \[0 0 ([\d.]+)/.exec(pdf)![1]) / 72) * 25.4)
+}

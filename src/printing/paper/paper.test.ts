@@ -5,7 +5,7 @@ import { paperOf, ticketPaperOf, type Paper, type SheetSize } from './paper'
 const around = { padding: 1, bodyMarginLeft: 1, bodyMarginRight: '1' }
 
 it.each<[InvoiceSettings, Paper]>([
-  [{}, { width: 210, height: 297, margin: 10 }],
+  [{}, { width: 210, height: 297, margin: 10, isAssumed: true }],
   [
     { ...around, bodyWidthPerc: 'auto', landscape: true },
     { width: 297, height: 210, margin: 10 }
@@ -37,7 +37,7 @@ it.each<[SheetSize | undefined, InvoiceSettings, Paper, Paper]>([
   [ROLL, {}, { width: 72, margin: 0 }, { width: 72, margin: 0 }],
   [A5, {}, { ...A5, margin: 10 }, { ...A5, margin: 10 }],
   [ROLL, { bodyWidthPerc: 190 }, { width: 210, height: 297, margin: 10 }, { width: 72, margin: 0 }],
-  [undefined, {}, { width: 210, height: 297, margin: 10 }, { width: 80, margin: 0 }]
+  [undefined, {}, { width: 210, height: 297, margin: 10, isAssumed: true }, { width: 80, margin: 0 }]
 ])('a printer with %j and %j gets invoices on %j, and KOTs on %j', (printerPaper, settings, invoice, ticket) => {
   vi.stubGlobal('printerPaper', printerPaper)
   expect([paperOf(settings), ticketPaperOf(settings)]).toEqual([invoice, ticket])

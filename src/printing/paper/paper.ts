@@ -7,6 +7,8 @@ export interface Paper {
   height?: number
   /** Printers can't print on the edge of a sheet. */
   margin: number
+  /** Neither the settings nor a printer name it, so a browser's print dialog may hold another. */
+  isAssumed?: boolean
 }
 
 export interface SheetSize {
@@ -23,16 +25,18 @@ const A4: SheetSize = { width: 210, height: 297 }
 const SHEET_MARGIN = 10
 /** Receipt printers take rolls of 58, 80 and at most 112 mm. */
 const WIDEST_ROLL = 112
-const USUAL_ROLL = 80
+export const USUAL_ROLL = 80
 
 /** Settings that leave the width open take the printer's paper. */
 export function paperOf(invoice: InvoiceSettings = {}): Paper {
   const { printerPaper = A4 } = globalThis
-  const width = receiptWidth(invoice) || printerPaper.width
+  const ownWidth = receiptWidth(invoice)
+  const width = ownWidth || printerPaper.width
   if (width <= WIDEST_ROLL) return { width, margin: 0 }
   const sheet = printerPaper.width > WIDEST_ROLL ? printerPaper : A4
   const margin = invoice.disablePrinterMargin ? 0 : SHEET_MARGIN
-  return invoice.landscape ? { width: sheet.height, height: sheet.width, margin } : { ...sheet, margin }
+  if (invoice.landscape) return { width: sheet.height, height: sheet.width, margin }
+  return ownWidth || globalThis.printerPaper ? { ...sheet, margin } : { ...sheet, margin, isAssumed: true }
 }
 
 /** Kitchens print on rolls, also where invoices are on sheets, unless their printer is known to hold sheets. */
