@@ -1,8 +1,9 @@
-/** What the shop's CRM holds: templates, campaigns, visits, a feedback form, and the customers' special days. */
+/** What the shop's CRM holds: a template that waits for approval, campaigns, visits, a feedback form, and the customers' special days. */
 import dayjs from 'dayjs'
 import type * as Crm from '../../src/crm/crmRecords'
 import type { FeedbackForm, FeedbackReply } from '../../src/crm/feedback/feedbackRecords'
 import type { CustomerDocument, StoredDocument } from '../documents'
+import { messageTemplates } from '../seeding/messageTemplates'
 import { dateAfter } from './dates'
 
 /** Days from today for the first customers; the others' dates are spread over the rest of the year. */
@@ -11,30 +12,7 @@ const NEXT_ANNIVERSARIES = [4, 0, 1]
 const ABSENT_CUSTOMERS = 5
 const ABSENT_DAYS = 62
 
-const approved = (number: number, name: string, ...messages: string[]): Crm.SmsTemplate => ({
-  _id: `ct_${number}`,
-  name,
-  templates: messages.map(message => ({ message })),
-  iPendingCount: 0
-})
-
-/** The four types that no client may create. */
-export const defaultTemplates = (shop: string, news: string) => [
-  approved(
-    1,
-    'Birthday',
-    `Happy birthday, CUSTOMER! Show this message at ${shop} this week for 10% off.`,
-    `Dear CUSTOMER, all of us at ${shop} wish you a wonderful birthday.`
-  ),
-  approved(2, 'Anniversary', `Happy anniversary, CUSTOMER! A box of sweets waits at ${shop}.`),
-  approved(3, 'BBC', `We miss you, CUSTOMER! Come by ${shop} this week and get 5% off your bill.`),
-  approved(4, 'Custom', `Dear CUSTOMER, ${news}`)
-]
-
-const [BIRTHDAY, ANNIVERSARY, BBC, CUSTOM] = defaultTemplates(
-  'Green Basket',
-  'fresh fruit arrives at Green Basket every Friday morning.'
-)
+const [, ANNIVERSARY, BBC, CUSTOM] = messageTemplates
 
 const FESTIVAL: Crm.SmsTemplate = {
   _id: 'ct_5',
@@ -86,7 +64,6 @@ export function promotions(customers: CustomerDocument[], today: number) {
   for (const customer of unreachable) Object.assign(customer, { phone_number: '', bOtpVerified: false })
 
   const maindb: StoredDocument[] = [
-    ...[BIRTHDAY, ANNIVERSARY, BBC, CUSTOM],
     ...campaigns(customers, unreachable, today),
     ...recurring(customers, today),
     ...visits(customers, today),

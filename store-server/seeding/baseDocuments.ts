@@ -4,6 +4,7 @@ import type { DocumentsByDatabase, EmployeeDocument, PriceProfileDocument, UnitD
 import { ADMIN_NAME, ADMIN_PROFILE, employeeWithProfile } from '../people/employees'
 import { defaultSettings } from '../settings/defaultSettings'
 import type { ShopDescription } from '../shop'
+import { messageTemplates } from './messageTemplates'
 
 /** For a new shop; its owner changes it on the employees screen. */
 export const FIRST_ADMIN_PASSWORD = 'admin'
@@ -28,7 +29,7 @@ const administrator = (appType: AppType): EmployeeDocument =>
 /** What a shop needs before anybody can work in it. */
 export function baseDocuments({ appType, locationName }: ShopDescription): DocumentsByDatabase {
   return {
-    maindb: [pieces, defaultPriceProfile],
+    maindb: [pieces, defaultPriceProfile, ...messageTemplates],
     coredb: [defaultSettings(locationName, appType)],
     _users: [administrator(appType)]
   }

@@ -56,7 +56,7 @@ const measure: Measurement = async () => {
     await device.press('Clear')
     await timed('"Next", drawn', 'Next', 'Send SMS', bare.filter, 50)
     await device.choose('Select template type :', 'Custom')
-    await device.choose('Select template :', /fresh fruit/)
+    await device.choose('Select template :', /something new/)
     await timed('A campaign to all, until "Success"', 'Send SMS', 'Success', post, post + 150)
     const longest = await tasks.evaluate(durations => Math.max(0, ...durations))
     return [...rows, { figure: 'Longest task in the CRM, if over 50 (ms)', value: longest, limit: LONGEST_TASK_MS }]

@@ -168,7 +168,7 @@ describe('the list of campaigns', () => {
     expect([screen.recipients[0].first_name, screen.campaign.eventDateTime]).toEqual(['New', new Date('2100-01-01')])
     screen.campaign.message = 'Never saved'
     screen.cancel()
-    expect(screen.campaigns[0].message).toContain('fresh fruit')
+    expect(screen.campaigns[0].message).toContain('something new')
 
     await screen.deleteCampaign(screen.campaigns[0])
     expect(await answer('Close')).toBe('Success\nCampaign deleted!')

@@ -1,7 +1,6 @@
 import { employeeWithProfile } from '../../people/employees'
 import { customerDocument, customerTags } from '../customers'
 import type { Demonstration } from '../demonstrations'
-import { defaultTemplates } from '../promotions'
 import { diningRoom } from './diningRoom'
 import { menuDocuments } from './menuDocuments'
 import { paidBills } from './paidBills'
@@ -24,13 +23,12 @@ export const demoRestaurant: Demonstration = {
     const settings = restaurantSettings()
     const menu = menuDocuments()
     const guests = Array.from({ length: GUESTS }, (_, place) => customerDocument(place + 1, FIRST_GUEST_AT + place))
-    const templates = defaultTemplates('Saffron Table', 'our Sunday brunch is back at Saffron Table.')
     const staff = STAFF.map(person => employeeWithProfile({ ...person, password: person.name }, 'restaurant'))
     const sellers = staff.filter(({ name }) => !name.startsWith('waiter'))
     const bills = await paidBills({ menu, guests, sellers, settings })
     return {
       coredb: [settings],
-      maindb: [...menu, ...guests, customerTags, ...templates, ...bills, ...(await diningRoom(menu, settings))],
+      maindb: [...menu, ...guests, customerTags, ...bills, ...(await diningRoom(menu, settings))],
       _users: staff
     }
   }
