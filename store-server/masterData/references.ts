@@ -65,13 +65,15 @@ export async function refuseWhenUsed(
     list: () => Promise<Named[]>
   ): Promise<void> {
     const users = idsIn ? (await list()).filter(named => isAmong(idsIn(named))) : []
-    if (users.length) refuse(`"${name}" is used by ${users.length} ${kind}, such as "${users[0].name}".`)
+    if (!users.length) return
+    const others = users.length > 1 ? ` and ${users.length - 1} more` : ''
+    refuse(`"${name}" is used by the ${kind} "${users[0].name}"${others}.`)
   }
 
   if (STARTING_IDS[type] === id) refuse(`"${name}" cannot be deleted: new items start with it.`)
   if (isAmong(IN_SETTINGS[type]?.(settings) ?? [])) refuse(`"${name}" cannot be deleted: the settings name it.`)
-  await refuseUsers('tax profiles', IN_TAX_PROFILE[type], () => maindb.list<ProfileDocument>('profile'))
-  await refuseUsers('price profiles', IN_PRICE_PROFILE[type], () => maindb.list<PriceProfileDocument>('pProfile'))
+  await refuseUsers('tax profile', IN_TAX_PROFILE[type], () => maindb.list<ProfileDocument>('profile'))
+  await refuseUsers('price profile', IN_PRICE_PROFILE[type], () => maindb.list<PriceProfileDocument>('pProfile'))
   const items = async () => (await maindb.list<ItemDocument>('item')).map(({ info }) => info)
-  await refuseUsers('items', IN_ITEM[type], items)
+  await refuseUsers('item', IN_ITEM[type], items)
 }

@@ -55,7 +55,7 @@ it('keeps the sub-categories of a category that is updated without them', async 
 })
 
 it.each([
-  ['delete', 'deleteCategory', { id: 7 }, /used by 1 items, such as "Rice"/],
+  ['delete', 'deleteCategory', { id: 7 }, /used by the item "Rice"\./],
   ['delete', 'deleteUnit', { id: 1 }, /new items start with it/],
   ['post', 'createTax', { name: 'GST', percent: '5%' }, /percent/],
   ['post', 'createTax', { name: '__proto__', percent: 5 }, /another name/],
@@ -81,8 +81,8 @@ it('deletes nothing that a profile or the settings name', async () => {
     ['Charge', charge],
     ['Slab', slab]
   ] as const)
-    expect((await remove(family, id)).body.message).toMatch(/used by 1 tax profiles, such as "Dining"/)
-  expect((await remove('PriceProfile', price)).body.message).toMatch(/used by 1 price profiles, such as "Terrace"/)
+    expect((await remove(family, id)).body.message).toMatch(/used by the tax profile "Dining"/)
+  expect((await remove('PriceProfile', price)).body.message).toMatch(/used by the price profile "Terrace"/)
 
   const { coredb } = shop.server.databases
   const settings = await coredb.get<SettingsDocument>(SETTINGS_ID)
