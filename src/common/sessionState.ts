@@ -60,3 +60,6 @@ declare module '../core/appEvents' {
 export function clearSession(app: AppState): void {
   Object.assign(app, { isLoggedIn: false, hideMenuAfterLout: false, couchAuth: undefined })
 }
+
+/** The client shows a remembered shop without its store server: there is much to read, and no call leaves the device. */
+export const isServerless = (app: AppState): boolean => Boolean(app.offsiteView || app.cloudOnlineView)

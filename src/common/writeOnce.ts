@@ -16,6 +16,7 @@
 import { watch } from 'vue'
 import type { Services } from '../core/services'
 import { isNoAnswer, NO_ANSWER } from './restClient'
+import { isServerless } from './sessionState'
 
 export interface Write<Answer, Found> {
   /** Begins the sentences that the user reads: "The sale". */
@@ -68,8 +69,8 @@ export async function sendOnce<Answer, Found = never>(
   { appState }: Services,
   write: Omit<Write<Answer, Found>, 'onStored'>
 ) {
-  // In the view of a shop without its server no call leaves the device, so there is no doubt.
-  if (appState.offsiteView || appState.cloudOnlineView) throw NO_ANSWER
+  // No call leaves the device, so there is no doubt.
+  if (isServerless(appState)) throw NO_ANSWER
   try {
     return { result: await write.send(), isAnswered: true }
   } catch (failure) {

@@ -4,6 +4,7 @@ import type { BuildConfig } from '../../core/buildConfig'
 import { RESTAURANT_MODULES, type ModuleName } from '../../core/permissions'
 import { screenStates, type Access, type StateName } from '../../core/screenStates'
 import { hasRight, isOnMenu } from '../rights'
+import { isServerless } from '../sessionState'
 
 /** The menu of the CRM edition offers these to all its users. */
 const CRM_MODULES: readonly string[] = ['crm', 'customers', 'employees', 'applicationSettings'] satisfies ModuleName[]
@@ -24,7 +25,7 @@ function isGranted(access: Access, app: AppState, build: BuildConfig): boolean {
 
 const isModule = (access: Access): access is ModuleName => !access.includes('.')
 
-export const isInShop = (app: AppState) => Boolean(app.isLoggedIn || app.offsiteView || app.cloudOnlineView)
+export const isInShop = (app: AppState) => Boolean(app.isLoggedIn || isServerless(app))
 
 export const hasDemoTools = (app: AppState, build: BuildConfig) =>
   build.bTimeMachine === true ||
