@@ -1,4 +1,7 @@
-/** The rows of a list of stored transactions that the next action is meant for. */
+/**
+ * The rows of a list of stored transactions that the next action is meant for. No list has such ticks, so nothing is
+ * ever selected.
+ */
 import type { ReportKitScreen } from './reportKit'
 
 /** Of a detailed report: sales have the first two, purchases the others. */

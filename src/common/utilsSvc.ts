@@ -5,7 +5,7 @@ import { currencyText } from './numbers/money'
 import { roundOff } from './numbers/rounding'
 
 export interface UtilsSvc {
-  /** "Rs 1,234.50". A text counts up to its first character that is no part of a number. */
+  /** Nothing calls this one or the next: screens show money with `displayFilters.money`. */
   to_currency(value: number | string): string
   to_currency2(value: number): string
   /** Methods: "upward", "downward", "round"; any other keeps the shop's decimals. */

@@ -1,4 +1,7 @@
-/** A payment in the customer's marketplace app, and the view of one category by its sub-categories. */
+/**
+ * A payment in the customer's marketplace app, and the view of one category by its sub-categories. No button leads to
+ * either. The payments at the till are in `screen/paymentSteps.ts`, its categories in `till/itemGrid.ts`.
+ */
 import type { CategoryEntry } from '../catalogue/categoryRegistry'
 import type { CountedSubCategory } from '../catalogue/itemDataSvc/masterDataLookups'
 import type { Services } from '../core/services'

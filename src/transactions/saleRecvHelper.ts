@@ -1,4 +1,7 @@
-/** The stored transactions of a period as short rows. */
+/**
+ * The stored transactions of a period as short rows. Nothing asks for them: reports read `salesQuerySvc.ts` and
+ * `recQuerySvc.ts`.
+ */
 import type { Services } from '../core/services'
 import { databaseChoice, type ChoosesDatabase } from './databaseChoice'
 import { billOf, type Bill } from './documents/bill'

@@ -1,4 +1,4 @@
-/** The open quotations, and what one takes along to the sales screens. */
+/** The open quotations, and what one takes along to the sales screens. No screen shows them. */
 import type { Services } from '../../core/services'
 import { openDocuments, type OpenDocuments, type OrderDocument } from './openDocuments'
 

@@ -1,4 +1,7 @@
-/** What an import could not take, saved as files for whoever has to mend it. */
+/**
+ * What an import could not take, saved as files for whoever has to correct it. No button calls it: the items screen
+ * lists the errors on the screen, in `items/screen/itemFiles.ts`.
+ */
 import type { Services } from '../../core/services'
 
 export interface ImportReports {

@@ -22,7 +22,10 @@ export interface ReceiptKit extends ReceiptStyles {
   convertNumberToWords(amount: number | string): string
   /** Markup with a line break for each separator; to be shown sanitised only. */
   formatNewLines(text: string | undefined, separator?: string): string
-  /** True when the list has no tax of that name. */
+  /**
+   * True when the list has no tax of that name. Nothing calls this one or the next two: the receipt takes its taxes
+   * from `taxTables.ts`.
+   */
   checkIfTaxExist(taxName: string, taxes: readonly { name: string }[]): boolean
   getValue(entry: RateAmount | undefined): { percentage?: string; amount?: number }
   getTotalTax(): number

@@ -1,4 +1,7 @@
-/** Tells one listener, once, that the table or order that it watches has changed. */
+/**
+ * Tells one listener, once, that the table or order that it watches has changed. Nothing sets a listener: screens
+ * follow their table by `liveTable()` of `orderInHand.ts`.
+ */
 import type { TableNo } from '../tableDocument'
 import { compareArray, compareObject } from './compare'
 import type { TableEntry } from './tableEntry'

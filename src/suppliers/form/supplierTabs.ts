@@ -1,4 +1,7 @@
-/** The form's sections as tabs that are walked by keyboard, for a host that lays them out so. */
+/**
+ * The form's sections as tabs that are walked by keyboard. No template shows these tabs: the sections of the form on
+ * the screen are in `people/personForm.ts`.
+ */
 import type { Services } from '../../core/services'
 
 const TABS = [
