@@ -1,4 +1,4 @@
-import { beforeAll, describe, expect, it, vi } from 'vitest'
+import { beforeAll, describe, expect, it, onTestFinished, vi } from 'vitest'
 import {
   DAY_MS,
   flat,
@@ -233,6 +233,13 @@ it.each([
   const { data, summary_data } = await reports[report](parameters)
   expect(data).toMatchObject(rows)
   expect(line(summary_data)).toBe(totals)
+})
+
+it('counts an old bill in its own decimals after the shop has given them up', async () => {
+  const format = services.appState.mergedConfigurationsData!.numberFormat!
+  onTestFinished(() => void (format.decimalDigits = 2))
+  format.decimalDigits = 0
+  expect((await reports.SaleSumRep({ sale_type: 'sales' })).data).toMatchObject([{ subtotal: 299.2, cost: 190 }])
 })
 
 describe('row by row', () => {

@@ -12,24 +12,25 @@ interface Context {
   billDiscountPercent?: number
   figure(value: unknown): number | string
   quantityText(quantity: number): string
+  unitFigure(price: unknown): string
 }
 
 type Row = [label: string, value: number | string | undefined]
 
 export function lineDetails(line: AnyLine & { retUnit?: string }, context: Context): Row[] {
-  const { billDiscountPercent = 0, figure, quantityText } = context
+  const { billDiscountPercent = 0, figure, quantityText, unitFigure } = context
   const { purchasePrice, mrp, pProfilesData = {} } = unitOf(line)
   const money = line.computations!
   const ownBillDiscount = typeof line.globalDiscountInfo === 'object' && line.globalDiscountInfo.percent
   return [
     ['Name', line.name],
     ['Quantity', `${quantityText(line.quantity_purchased)} ${line.retUnit ?? line.unit}`],
-    ['Purchase Price', figure(purchasePrice)],
-    ['MRP', figure(mrp)],
-    ['Selling Price', Object.values(pProfilesData)[0]?.sellingPrice],
+    ['Purchase Price', unitFigure(purchasePrice)],
+    ['MRP', unitFigure(mrp)],
+    ['Selling Price', unitFigure(Object.values(pProfilesData)[0]?.sellingPrice)],
     ...origin(line, context.appType),
     ['Item Description', line.description],
-    ['Total Price', money.total.toFixed(2)],
+    ['Total Price', figure(money.total)],
     ['Discount %', figure(discountPercent(line))],
     ['Discount Amount', figure(money.discountAmt)],
     ['On Bill Discount %', figure(ownBillDiscount || billDiscountPercent)],

@@ -38,7 +38,7 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
   }
 }
 
-function itemRow(item: ReturnLine, { figure, settings }: ShopOnPaper): SheetRow {
+function itemRow(item: ReturnLine, { figure, settings, unitFigure }: ShopOnPaper): SheetRow {
   const { paperReceipt: shown = {} } = settings
   const units = [
     { serialnumber: item.serialnumber, imeiNumbers: entriesOf(item.imeiNumbers) },
@@ -48,7 +48,7 @@ function itemRow(item: ReturnLine, { figure, settings }: ShopOnPaper): SheetRow 
     cells: [
       item.name ?? '',
       ...(shown.hsn_display ? [item.hsn ?? ''] : []),
-      figure(paidPrice(item)),
+      unitFigure(paidPrice(item)),
       `${quantityText(item.quantity_purchased, settings)} ${item.unit}`,
       figure(lineTotal(item))
     ],

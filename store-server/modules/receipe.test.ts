@@ -79,6 +79,21 @@ it('puts what a plan makes into stock in base units, and reverts what was booked
   expect(await stored('pp_2')).toMatchObject({ status: 'create', ingredientList: { length: 2 } })
 })
 
+it('puts fresh goods into no batch that has expired', async () => {
+  const item = await stored<ItemDocument>(batter)
+  const [old] = Object.values(item.batches)
+  item.info.hasExpiryDate = true
+  Object.assign(old, { batchId: 'B1', expiry: '2020-01-31' })
+  await shop.server.databases.maindb.put(item)
+  const before = await batchStock(shop.server, batter)
+  const bomList = [{ item_id: batter, quantity: 2, unitId: KG, baseUnitId: KG }]
+  const more = { status: 'approved', bomList, ingredientList: [] }
+  await shop.call('put', 'receipe/approveProductionPlan', await plan('pp_2', more))
+  expect(await batchStock(shop.server, batter)).toEqual([...before, 2])
+  const fresh = Object.values((await stored<ItemDocument>(batter)).batches).at(-1)!
+  expect([fresh.batchId, fresh.expiry, fresh.unitsInfo]).toEqual([undefined, undefined, old.unitsInfo])
+})
+
 it('sells what was produced from stock, and takes a return back into it', async () => {
   const { sell, done } = await tradeAt(shop.server)
   const item = await stored<ItemDocument>(pack)

@@ -1,9 +1,10 @@
 /** Only an approved plan has touched the stock. The keys of its movements begin with its id. */
 import type { z } from 'zod'
-import type { PlanDocument } from '../documents'
+import type { ItemBatch, ItemDocument, PlanDocument } from '../documents'
 import type { DocumentStore } from '../documentStore'
-import { undoMovement } from '../items/stock'
+import { newStockKey, undoMovement } from '../items/stock'
 import { roundFinely } from '../../src/common/numbers/rounding'
+import { hasExpired } from '../purchases/openPurchase/lots'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { aboveZero, bookPick, checkedPick, countableItem, inventoryOf } from './kitchenStock'
@@ -61,8 +62,19 @@ export async function approvePlan(context: CallContext, sent: SentPlan): Promise
   }
   for (const made of bomList) {
     const item = await countableItem(context.maindb, made.item_id, made.unitId)
-    await bookPick(context, item, { ...made, stockKey: Object.keys(item.batches).at(-1) }, booking(false))
+    await bookPick(context, item, { ...made, stockKey: batchOfMade(context, item)?.stockKey }, booking(false))
   }
+}
+
+/** What was just made joins the latest batch, unless that one has expired: then it begins a new one. */
+function batchOfMade({ maindb }: CallContext, item: ItemDocument): ItemBatch | undefined {
+  const latest = Object.values(item.batches).at(-1)
+  if (!latest || !item.info.hasExpiryDate || !hasExpired(latest)) return latest
+  const { batchId: _batchId, expiry: _expiry, ...kind } = latest
+  const fresh = { ...kind, stockKey: newStockKey(item), barcode: '' }
+  item.batches[fresh.stockKey] = fresh
+  maindb.put(item)
+  return fresh
 }
 
 /** Goes by what was booked, not by what is sent: bills, units and items may have changed since. */

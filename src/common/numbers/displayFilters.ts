@@ -2,13 +2,15 @@
 import type { Services } from '../../core/services'
 import { dateText, dateTimeText, type DateValue } from './dates'
 import { limitedDecimals } from './decimals'
-import { billAmountText, figureText, quantityText, unitPriceText } from './money'
+import { billAmountText, figureText, quantityText, unitFigureText, unitPriceText } from './money'
 
 export interface DisplayFilters {
   /** "Rs 1,234.50". Screens always show the symbol first; nothing for a missing amount. */
   money: (amount: number | string | undefined) => string
   /** The same for the price of one unit, which may have more decimals than money. */
   unitPrice: (price: number | string | undefined) => string
+  /** That price without the symbol: "12", "0.054". */
+  unitFigure: (price: unknown) => string
   /** The quantity that is charged, with all its decimals. */
   quantityText: (quantity: number) => string
   /** By the shop's date format, alone and with the time. */
@@ -29,6 +31,7 @@ export function displayFilters({ appState }: Services): DisplayFilters {
   return {
     money: withSymbol(billAmountText),
     unitPrice: withSymbol(unitPriceText),
+    unitFigure: price => unitFigureText(price, settings()),
     quantityText: quantity => quantityText(quantity, settings()),
     date: value => dateText(value, settings()),
     dateTime: value => dateTimeText(value, settings()),

@@ -1,5 +1,5 @@
 import type { ShopSettings } from '../../core/appState'
-import { decimalCount, FEWEST_DECIMALS, withDecimals } from './decimals'
+import { decimalCount, decimalsIn, FEWEST_DECIMALS, limitedDecimals, withDecimals } from './decimals'
 import { roundFinely, roundForReports } from './rounding'
 
 /** "1,234.50": the amount by the shop's separators, always with two decimals. */
@@ -22,6 +22,12 @@ export function unitPriceText(value: number | string, settings: ShopSettings = {
   const price = roundFinely(numberIn(value))
   const [, decimals = ''] = String(price).split('.')
   return grouped(price, Math.max(billDecimals(settings), decimals.length), settings)
+}
+
+/** The same without zeros at the end: "12", "12.50", "0.054". Nothing for what is no number. */
+export function unitFigureText(price: unknown, settings: ShopSettings = {}): string {
+  const exact = typeof price === 'number' ? roundFinely(price) : undefined
+  return figureText(limitedDecimals(exact, Math.max(billDecimals(settings), decimalsIn(exact ?? 0))), settings)
 }
 
 const billDecimals = ({ numberFormat }: ShopSettings) =>

@@ -1,7 +1,7 @@
 /** What every sheet knows of the shop: in the client from the application's state, on a print page from its address. */
 import { computed, inject, type ComputedRef, type InjectionKey } from 'vue'
 import { limitedDecimals } from '../../common/numbers/decimals'
-import { amountText } from '../../common/numbers/money'
+import { amountText, figureText, unitFigureText } from '../../common/numbers/money'
 import { useApp } from '../../core/useScreen'
 import type { PageSettings } from '../pages/pageAddress'
 
@@ -11,19 +11,25 @@ export interface ShopOnPaper {
   settings: PageSettings
   /** By the shop's decimals; whole numbers have none, and what is no number shows nothing. */
   figure(amount: unknown): string
-  /** The same after the currency symbol. */
-  price(amount: unknown): string
+  /** The price of one unit, with all its decimals: a gram may cost 0.054. */
+  unitFigure(price: unknown): string
+  /** A figure after the currency symbol. */
+  price(amount: unknown, figure?: (amount: unknown) => string): string
+  quantity(quantity: number | string | undefined): string
   /** With the symbol, separators and always two decimals. */
   money(amount: number | undefined): string
 }
 
 export function shopOnPaper(settings: PageSettings): ShopOnPaper {
   const symbol = settings.currencySymbol?.value ?? ''
-  const figure = (amount: unknown) => String(limitedDecimals(amount, settings.numberFormat?.decimalDigits))
+  const figure = (amount: unknown) =>
+    figureText(limitedDecimals(amount, settings.numberFormat?.decimalDigits), settings)
   return {
     settings,
     figure,
-    price: amount => figure(amount) && symbol + figure(amount),
+    unitFigure: price => unitFigureText(price, settings),
+    price: (amount, textOf = figure) => textOf(amount) && symbol + textOf(amount),
+    quantity: (quantity = '') => figureText(quantity, settings),
     money: amount => (amount === undefined ? '' : symbol + amountText(amount, settings))
   }
 }

@@ -1,5 +1,5 @@
 /** The table of what was sold: one column for each switch that is on, and one for each tax of the sale. */
-import { dateText, switchedOn, text, unitPrice, wordsOf, type Receipt } from './receipt'
+import { dateText, switchedOn, text, wordsOf, type Receipt } from './receipt'
 import type { ReceiptLine } from './receiptSale'
 
 type Align = 'left' | 'center' | 'right'
@@ -18,7 +18,7 @@ export interface ItemColumn {
 }
 
 export function itemColumns(receipt: Receipt): ItemColumn[] {
-  const { invoice, sale, settings, appType = '', money } = receipt
+  const { invoice, sale, settings, appType = '', money, quantity, unitFigure } = receipt
   const words = wordsOf(receipt)
   return switchedOn<ItemColumn>([
     {
@@ -48,8 +48,8 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       isShown: invoice.showQuantity,
       heading: words('Quantity', 'Qty'),
       align: 'center',
-      cell: line => text(line.quantity),
-      total: text(sale.totalQuantity)
+      cell: line => quantity(line.quantity),
+      total: quantity(sale.totalQuantity)
     },
     { isShown: invoice.showUnit, heading: 'Unit', align: 'left', cell: line => text(line.unit) },
     { isShown: invoice.showItemNumber, heading: 'Barcode', align: 'left', cell: line => text(line.item_number) },
@@ -67,7 +67,7 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       align: 'center',
       cell: line => `${text(line.warranty)} ${text(line.warrantyTerms)}`.trim()
     },
-    { isShown: invoice.showPrice, heading: 'Price', align: 'right', cell: line => unitPrice(receipt, line.price) },
+    { isShown: invoice.showPrice, heading: 'Price', align: 'right', cell: line => unitFigure(line.price) },
     {
       isShown: invoice.showPriceExTax,
       heading: words('Price Excluding Tax', 'Price Ex Tax'),

@@ -1,11 +1,11 @@
-import { roundFinely } from '../../common/numbers/rounding'
 import dayjs from 'dayjs'
-import { amountText } from '../../common/numbers/money'
+import { billAmountText } from '../../common/numbers/money'
 import type { InvoiceSettings, SettingsDocument } from '../../settings/settingsDocument'
+import type { ShopOnPaper } from '../paper/shopOnPaper'
 import type { ReceiptSale } from './receiptSale'
 
 /** All that the texts of a receipt are worked out from. */
-export interface Receipt {
+export interface Receipt extends Pick<ShopOnPaper, 'unitFigure' | 'quantity'> {
   sale: ReceiptSale
   settings: SettingsDocument
   invoice: InvoiceSettings
@@ -46,9 +46,6 @@ export function dateText(value: string | number | Date | null | undefined, patte
   return date.isValid() ? date.format(pattern) : String(value)
 }
 
-/** With all its decimals: a gram may cost 0.054. */
-export const unitPrice = ({ money }: Receipt, price = 0) =>
-  Number(money(price)) === roundFinely(price) ? money(price) : String(roundFinely(price))
-
-/** "1,234.50", whatever the shop's separators are. */
-export const twoDecimals = (amount: number) => amountText(amount, { thousandsSeparator: { value: ',' } })
+/** "1,234.50": with the shop's decimals, also where they are 0. */
+export const withAllDecimals = (amount: number, { settings }: Receipt) =>
+  billAmountText(amount, { thousandsSeparator: { value: ',' }, ...settings })

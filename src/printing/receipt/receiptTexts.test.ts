@@ -1,6 +1,7 @@
 /** What the receipt says, worked out from a sale and the invoice settings. */
 import { describe, expect, it } from 'vitest'
 import type { InvoiceSettings, SettingsDocument } from '../../settings/settingsDocument'
+import { shopOnPaper } from '../paper/shopOnPaper'
 import { bankRows, creditRows } from './balances'
 import { footRows } from './footRows'
 import { invoiceLines, oldHeadLines } from './headLines'
@@ -11,13 +12,15 @@ import { summaryRows } from './saleSummary'
 import { taxBreakup, taxGrid } from './taxTables'
 
 function receipt(invoice: InvoiceSettings, sale: ReceiptSale = {}, settings: SettingsDocument = {}): Receipt {
-  const money = (amount: unknown) => (typeof amount === 'number' ? amount.toFixed(amount % 1 ? 2 : 0) : '')
+  const { figure, quantity, unitFigure } = shopOnPaper(settings)
   return {
     sale,
     invoice,
     settings: { currencySymbol: { value: 'Rs ' }, HSN: { retail: 'HSN' }, ...settings },
     appType: 'retail',
-    money
+    money: figure,
+    quantity,
+    unitFigure
   }
 }
 

@@ -1,5 +1,5 @@
 /** What the sale comes to: discounts, totals, how it was paid. */
-import { switchedOn, text, twoDecimals, wordsOf, type LabelledValue, type Receipt } from './receipt'
+import { switchedOn, text, withAllDecimals, wordsOf, type LabelledValue, type Receipt } from './receipt'
 import { totalTaxOf } from './saleTotals'
 
 export interface SummaryRow extends LabelledValue {
@@ -34,13 +34,14 @@ export function summaryRows(receipt: Receipt, words = ''): SummaryRow[] {
   ]
 }
 
-function discountRows({ invoice, sale, settings, money }: Receipt): SummaryRow[] {
+function discountRows(receipt: Receipt): SummaryRow[] {
+  const { invoice, sale, settings, money } = receipt
   const { discount = 0, globalDiscountInfo } = sale
   const { amt = 0, percent = 0 } = globalDiscountInfo ?? {}
   // Returned goods take their discount back.
   const sign = discount < 0 ? '' : '- '
-  const off = (amount: number, format = money) =>
-    `${sign}${settings.currencySymbol?.value ?? ''} ${format(Math.abs(amount))}`
+  const off = (amount: number, format: typeof withAllDecimals = money) =>
+    `${sign}${settings.currencySymbol?.value ?? ''} ${format(Math.abs(amount), receipt)}`
   return switchedOn<SummaryRow>([
     {
       isShown: invoice.showSummaryDiscount && globalDiscountInfo && Math.abs(discount) > Math.abs(amt),
@@ -53,7 +54,11 @@ function discountRows({ invoice, sale, settings, money }: Receipt): SummaryRow[]
       value: `${sign}${money(percent)} %`
     },
     { isShown: invoice.showSpotDiscountAmt && amt, label: 'On-Bill Discount: ', value: off(amt) },
-    { isShown: invoice.showSummaryDiscount && discount, label: 'Total Discount: ', value: off(discount, twoDecimals) }
+    {
+      isShown: invoice.showSummaryDiscount && discount,
+      label: 'Total Discount: ',
+      value: off(discount, withAllDecimals)
+    }
   ])
 }
 

@@ -1,5 +1,5 @@
 /** The taxes of a sale: broken up in one of four ways, and as one row with the taxable amount. */
-import { twoDecimals, wordsOf, type Receipt, type Table } from './receipt'
+import { withAllDecimals, wordsOf, type Receipt, type Table } from './receipt'
 import type { RateAmount, ReceiptSale, TaxAmounts } from './receiptSale'
 import { rateAndAmount, totalTaxOf } from './saleTotals'
 
@@ -49,7 +49,7 @@ export function taxGrid(receipt: Receipt): Table | undefined {
   const words = wordsOf(receipt)
   const taxes = Object.entries(sale.taxes ?? {})
   const { discount = 0 } = sale
-  const off = `${discount > 0 ? '-' : ''}${settings.currencySymbol?.value ?? ''}${twoDecimals(Math.abs(discount))}`
+  const off = `${discount > 0 ? '-' : ''}${settings.currencySymbol?.value ?? ''}${withAllDecimals(Math.abs(discount), receipt)}`
   return {
     headings: [
       words('Taxable Amt.', 'Txbl Amt'),

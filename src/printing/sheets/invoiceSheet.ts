@@ -75,13 +75,13 @@ function head({ kind, sale, shop }: Invoice): Sheet {
   return { logo, company: logo ? undefined : (sale.company_name ?? company), contact, title: 'Sales Invoice' }
 }
 
-function row(item: InvoiceLine, { kind, shop: { price, settings } }: Invoice): SheetRow {
+function row(item: InvoiceLine, { kind, shop: { price, quantity, settings, unitFigure } }: Invoice): SheetRow {
   const amount = settings.show_total_discount ? item.total : item.discounted_total
   const discount = item.discountBy === 'value' ? 'Discount' : `${Number(Number(item.discount).toFixed(2))} % Discount`
   const description = present(item.description, item.serialnumber).join(' ')
   const taxes = kind === 'deliveryInvoice' ? [] : (item.taxes ?? item.itemTaxList ?? [])
   return {
-    cells: [withVariant(item), price(item.price), text(item.quantity), price(amount)],
+    cells: [withVariant(item), price(item.price, unitFigure), quantity(item.quantity), price(amount)],
     details: present(
       kind !== 'invoice' && description && line(description),
       Number(item.discount) > 0 && line(discount, price(negated(item.discounted_price))),

@@ -3,13 +3,12 @@ import { dateTimeText } from '../../common/numbers/dates'
 import type { PackageDetails } from '../packageDetails'
 import type { ShopOnPaper } from '../paper/shopOnPaper'
 import type { PrintedExpense, PrintedSale, ReportRows, ReportSummary } from '../printRecords'
-import { text } from '../receipt/receipt'
 import type { ReceiptLine } from '../receipt/receiptSale'
 import { chargeLines, letterhead, line, mainLine, present, quantityWithUnit, withVariant, type Sheet } from './sheet'
 
 export function packageSheet({ data, sale_id, totalQty }: PackageDetails, shop: ShopOnPaper): Sheet {
   const row = (item: ReceiptLine) => ({
-    cells: [withVariant(item), quantityWithUnit(item)],
+    cells: [withVariant(item), quantityWithUnit(item, shop)],
     details: present(
       item.serialnumber && line('Serial No.:', item.serialnumber),
       ...(item.imeiNumbers ?? []).map(number => number && line('IMEI:', number))
@@ -20,16 +19,16 @@ export function packageSheet({ data, sale_id, totalQty }: PackageDetails, shop: 
     title: 'Package Details',
     facts: [line('Invoice No.:', sale_id)],
     tables: [{ headings: ['Item', 'Quantity'], rows: data.map(row) }],
-    totals: [mainLine('Total Quantity', text(totalQty))]
+    totals: [mainLine('Total Quantity', shop.quantity(totalQty))]
   }
 }
 
 /** The bill that a table gets before it pays. */
 export function orderBillSheet(bill: PrintedSale, shop: ShopOnPaper): Sheet {
-  const { figure, price } = shop
+  const { figure, price, quantity, unitFigure } = shop
   const billDiscount = bill.globalDiscountInfo?.amt
   const row = (item: ReceiptLine) => ({
-    cells: [withVariant(item), figure(item.price), text(item.quantity), figure(item.totalWithTax)]
+    cells: [withVariant(item), unitFigure(item.price), quantity(item.quantity), figure(item.totalWithTax)]
   })
   return {
     ...letterhead(shop),

@@ -3,13 +3,18 @@ import type { PrintedPurchase, PrintedPurchaseLine } from '../printRecords'
 import { letterhead, line, mainLine, negated, present, quantityWithUnit, withVariant, type Sheet } from './sheet'
 
 export function purchaseSheet(purchase: PrintedPurchase, shop: ShopOnPaper): Sheet {
-  const { money, price, settings } = shop
+  const { money, price, settings, unitFigure } = shop
   const { cart = [], invoiceNumber, payments = [], supplier, supplierGSTIN, taxes = {} } = purchase
   const gstin = settings.ownersInfo?.gstin
   const { total = 0, totalNoGlobalDiscount = total } = purchase
   const discount = totalNoGlobalDiscount - total
   const row = (item: PrintedPurchaseLine) => ({
-    cells: [withVariant(item), price(unitPrice(item)), quantityWithUnit(item), price(item.totalNoGlobalDiscount)]
+    cells: [
+      withVariant(item),
+      price(unitPrice(item), unitFigure),
+      quantityWithUnit(item, shop),
+      price(item.totalNoGlobalDiscount)
+    ]
   })
   return {
     ...letterhead(shop),

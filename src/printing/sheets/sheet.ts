@@ -51,8 +51,10 @@ export const chargeLines = (charges: Readonly<Record<string, number>> = {}, { fi
 export const withVariant = ({ name, skuName }: { name?: string; skuName?: string }) =>
   skuName ? `${text(name)} (${skuName})` : text(name)
 
-export const quantityWithUnit = ({ quantity, unit }: { quantity?: number | string; unit?: string }) =>
-  `${text(quantity)} ${text(unit)}`.trim()
+export const quantityWithUnit = (
+  { quantity, unit }: { quantity?: number | string; unit?: string },
+  shop: Pick<ShopOnPaper, 'quantity'>
+) => `${shop.quantity(quantity)} ${text(unit)}`.trim()
 
 export function letterhead({ settings: { ownersInfo = {} } }: ShopOnPaper): Pick<Sheet, 'company' | 'contact'> {
   return { company: ownersInfo.company, contact: present(ownersInfo.address, ownersInfo.phone, ownersInfo.email) }

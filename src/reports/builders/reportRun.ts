@@ -4,6 +4,7 @@
  */
 import dayjs from 'dayjs'
 import { dateText } from '../../common/numbers/dates'
+import { decimalCount, FEWEST_DECIMALS } from '../../common/numbers/decimals'
 import { currencyText } from '../../common/numbers/money'
 import { roundOff } from '../../common/numbers/rounding'
 import type { SettingsDocument } from '../../settings/settingsDocument'
@@ -46,7 +47,7 @@ export type Builder<Result> = (parameters: RepoStruct, source: ReportSource) => 
 /** One run of one builder. */
 export interface Run extends ReportSource {
   parameters: RepoStruct
-  /** To the shop's decimals, or by a document's own method. What is no number gives 0. */
+  /** To the shop's decimals, at least two, or by a document's own method. What is no number gives 0. */
   round(value: number | undefined, method?: string): number
   money(value: number): string
   day(time: number): string
@@ -59,7 +60,7 @@ export interface Run extends ReportSource {
 
 export function startRun(parameters: RepoStruct, source: ReportSource): Run {
   const { settings } = source
-  const digits = settings.numberFormat?.decimalDigits
+  const digits = Math.max(FEWEST_DECIMALS, decimalCount(settings.numberFormat?.decimalDigits))
   const { employee, sale_type = 'all', export_excel = '0' } = parameters
   const isOfReturns = /returns/i.test(sale_type)
   const [start, end] = [parameters.start_date, parameters.end_date].map(date => dateText(instantOf(date), settings))

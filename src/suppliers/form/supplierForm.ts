@@ -1,5 +1,6 @@
 /** Opens the form for a new supplier or a stored one, and saves what is in it. */
 import type { Services } from '../../core/services'
+import { FEWEST_DECIMALS } from '../../common/numbers/decimals'
 import { arrivalOf, writeOnce } from '../../common/writeOnce'
 import type { ListedPerson } from '../../people/personDirectory'
 import { isEmail, STATE, type PersonForm } from '../../people/personForm'
@@ -44,7 +45,10 @@ export function installSupplierForm(screen: SupplierKit, services: Services): vo
     async showSuppliersDetails(listed) {
       if (!(await screen.mayLeaveForm())) return
       try {
-        screen.openForm(withRoundedBalance(await readSupplier(services, listed), screen.decimalsLimit), STATE.VIEW)
+        screen.openForm(
+          withRoundedBalance(await readSupplier(services, listed), Math.max(FEWEST_DECIMALS, screen.decimalsLimit)),
+          STATE.VIEW
+        )
       } catch (error) {
         screen.handleError(error)
       }

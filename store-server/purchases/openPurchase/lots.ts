@@ -33,4 +33,4 @@ export function receivingBatchOf(item: ItemDocument, lot: Lot): ItemBatch | unde
 }
 
 /** The last day counts. */
-const hasExpired = ({ expiry }: Partial<Lot> = {}) => Boolean(expiry) && dayjs(expiry).isBefore(dayjs(), 'day')
+export const hasExpired = ({ expiry }: Partial<Lot> = {}) => Boolean(expiry) && dayjs(expiry).isBefore(dayjs(), 'day')
