@@ -84,7 +84,8 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     if (returns.some(({ info }) => Number(info.parentId) !== Number(sale.sale_id)))
       throw 'Parent Sales Document Not Found'
     sale.refunds = subtract(sale.sale_items, returns)
-    sale.cart = computeUtils.computeCart(sale.sale_items, sale.sales_info.round_off_method, 1)
+    const { round_off_method, total } = sale.sales_info
+    sale.cart = computeUtils.computeCart(sale.sale_items, round_off_method, 1, total)
     return sale
   }
 
@@ -94,7 +95,7 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     const purchase = computeUtils.transformSaleDoc(stored, 'purchase') as FoundPurchase
     const { receiving_items: lines, receivings_info: header } = purchase
     purchase.refunds = subtract(lines, await queryReturnDocs(purchase.mods, 'purchase', maindb))
-    purchase.cart = computeUtils.computePurchaseCart(lines, undefined, header.discount)
+    purchase.cart = computeUtils.computePurchaseCart(lines, undefined, header.discount, header.total)
     return purchase
   }
 

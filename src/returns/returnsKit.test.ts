@@ -48,12 +48,14 @@ async function comeBack(): Promise<void> {
 }
 
 it('a bill is refunded to the coin, also when the shop has given up its decimals', async () => {
-  await shop.sell({ lines: [{ item: SALT, price: 12.6 }], person: HONEST_ANNA })
+  await shop.sell({ lines: [{ item: SALT, quantity: 2, price: 12.6 }], person: HONEST_ANNA })
   const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
   settings.numberFormat!.decimalDigits = 0
   await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
   await openAndFind()
   add()
+  expect(screen.amount_due).toBe(25.2)
+  less()
   expect(screen.amount_due).toBe(12.6)
   screen.acceptPayment('Cash', 12.6)
   expect(screen.amount_due).toBe(0)

@@ -1,5 +1,6 @@
 /** How reports and returns count: dates, amounts, and what stored lines come to. */
-import { roundForReports } from '../common/numbers/rounding'
+import { decimalCount, decimalsIn } from '../common/numbers/decimals'
+import { roundForReports, roundOff } from '../common/numbers/rounding'
 import type { Services } from '../core/services'
 import { dateText, dateTimeText } from '../common/numbers/dates'
 import { cartMoney, type ComputedCart } from './money/cart'
@@ -46,10 +47,12 @@ export interface ComputeUtils {
 
   /** `iAddGlobalDiscount` 0 leaves the bill discount out. With `calculations` the line is added to its GST rate there. */
   computeItem(line: PricedSaleLine, iAddGlobalDiscount?: number, calculations?: RateBuckets): SaleLineMoney & ForExport
+  /** Both carts keep the decimals of `billTotal`: the shop may have given them up since. */
   computeCart(
     lines: ComputedSaleLine[],
     roundOfMethod?: string,
-    iAddGlobalDiscount?: number
+    iAddGlobalDiscount?: number,
+    billTotal?: number
   ): ComputedCart & { globalDiscountInfo: { amt: number; percent: number } }
   computePurItem(
     line: PricedPurchaseLine,
@@ -59,12 +62,17 @@ export interface ComputeUtils {
   computePurchaseCart(
     lines: ComputedPurchaseLine[],
     roundOfMethod?: string,
-    globalDiscountInfo?: PurchaseDiscount | number
+    globalDiscountInfo?: PurchaseDiscount | number,
+    billTotal?: number
   ): ComputedCart & { discount: number }
 }
 
-export function computeUtils({ appState, utilsSvc }: Services): ComputeUtils {
+export function computeUtils({ appState }: Services): ComputeUtils {
   const settings = () => appState.mergedConfigurationsData
+  const roundingOf = (billTotal = 0) => {
+    const digits = Math.max(decimalCount(settings()?.numberFormat?.decimalDigits), decimalsIn(billTotal))
+    return (value: number, method?: string) => roundOff(value, method, digits)
+  }
   const withTax = (amount: number, { totalTaxPercent }: { totalTaxPercent: number }) =>
     amount * (1 + 0.01 * totalTaxPercent)
 
@@ -92,14 +100,14 @@ export function computeUtils({ appState, utilsSvc }: Services): ComputeUtils {
       Object.assign(line, { cost, profit, taxes })
       return calculations ? { ...money, taxForExport: addToRateBucket(calculations, line.itemTaxList, money) } : money
     },
-    computeCart(lines, roundOfMethod, iAddGlobalDiscount) {
+    computeCart(lines, roundOfMethod, iAddGlobalDiscount, billTotal) {
       const computed = lines.map(line => {
         const money = utils.computeItem(line, iAddGlobalDiscount)
         line.computations = { ...money, totalWithTax: money.total }
         return money
       })
       return {
-        ...cartMoney(computed, utilsSvc.numberRoundOffFormat, roundOfMethod),
+        ...cartMoney(computed, roundingOf(billTotal), roundOfMethod),
         globalDiscountInfo: { amt: 0, percent: 0 }
       }
     },
@@ -108,7 +116,7 @@ export function computeUtils({ appState, utilsSvc }: Services): ComputeUtils {
       Object.assign(line, { discount_percent: money.discount })
       return calculations ? { ...money, taxForExport: addToRateBucket(calculations, line.itemTaxList, money) } : money
     },
-    computePurchaseCart(lines, roundOfMethod, globalDiscountInfo) {
+    computePurchaseCart(lines, roundOfMethod, globalDiscountInfo, billTotal) {
       const computed = lines.map(line => {
         const money = utils.computePurItem(line, globalDiscountInfo)
         const { subTotal, subTotalWithoutGD, taxes } = money
@@ -120,7 +128,7 @@ export function computeUtils({ appState, utilsSvc }: Services): ComputeUtils {
         Object.assign(line, { computations, taxes, globalDiscountInfo })
         return money
       })
-      return { ...cartMoney(computed, utilsSvc.numberRoundOffFormat, roundOfMethod), discount: 0 }
+      return { ...cartMoney(computed, roundingOf(billTotal), roundOfMethod), discount: 0 }
     }
   }
   return utils

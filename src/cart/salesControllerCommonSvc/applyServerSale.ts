@@ -3,6 +3,7 @@
  * brings is shown in one go; only the customer's record is read afterwards, and dropped when
  * the next answer is there before it.
  */
+import { roundTo } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import { emptySale, SALE_ON_CREDIT, type SaleAnswer, type ServerSale } from '../serverSale'
 import { followAddedItem } from './addedItem'
@@ -113,5 +114,5 @@ export function installApplySale(screen: CartScreen, services: Services): void {
   }
 }
 
-const round = (value: number) => Number((value || 0).toFixed(3))
+const round = roundTo(3)
 const rounded = ({ amt, percent }: { amt: number; percent: number }) => ({ amt: round(amt), percent: round(percent) })

@@ -35,15 +35,15 @@ export function returnTotals(services: Services, found: FoundRecord, lines: Retu
 const goodsTotal = (found: FoundRecord) =>
   isSale(found) ? found.sales_info.total - (found.sales_info.deliveryCharge || 0) : found.receivings_info.total
 
-function salesComputeCart({ computeUtils, utilsSvc }: Services, sale: FoundSale, lines: FoundSaleLine[]): ReturnTotals {
-  const { globalDiscountInfo: discount, round_off_method } = sale.sales_info
-  const cart = computeUtils.computeCart(lines, round_off_method, 1)
+function salesComputeCart({ computeUtils }: Services, sale: FoundSale, lines: FoundSaleLine[]): ReturnTotals {
+  const { globalDiscountInfo: discount, round_off_method, total } = sale.sales_info
+  const cart = computeUtils.computeCart(lines, round_off_method, 1, total)
   // Without a discount the difference would be the round-off alone.
   if (!discount.percent) return cart
   const copies = lines.map(line => ({ ...line }))
-  const undiscounted = computeUtils.computeCart(copies, undefined, 0)
+  const undiscounted = computeUtils.computeCart(copies, undefined, 0, total)
   const key = discount.discountMethod === 'onTaxable' ? 'subTotal' : 'total'
-  const amt = utilsSvc.numberRoundOffFormat(undiscounted[key] - cart[key], 'none')
+  const amt = roundFinely(undiscounted[key] - cart[key])
   return { ...cart, globalDiscountInfo: { percent: discount.percent, amt } }
 }
 
@@ -52,8 +52,8 @@ function purchaseComputeCart(
   purchase: FoundPurchase,
   lines: FoundPurchaseLine[]
 ): ReturnTotals {
-  const { discount } = purchase.receivings_info
-  const cart = computeUtils.computePurchaseCart(lines, undefined, discount)
+  const { discount, total } = purchase.receivings_info
+  const cart = computeUtils.computePurchaseCart(lines, undefined, discount, total)
   if (typeof discount !== 'object') return cart
   return { ...cart, globalDiscountInfo: { percent: discount.percent, amt: discount.amount } }
 }
