@@ -29,7 +29,7 @@ function billReturn(side: BillSide): KindOfWrite {
     name: `${side.kind}Return`,
     tile,
     calls: { completion: call },
-    screens: { billReturn: '.return-amount' },
+    screens: { billReturn: '.return-waits' },
     storedText: /The return .*(is|was|may be) stored/,
 
     breaches: (books, jobs) => ({
