@@ -48,6 +48,10 @@ function grouped(amount: number, digits: number, settings: ShopSettings): string
 export const figureText = (figure: number | string, settings?: ShopSettings): string =>
   String(figure).replace('.', decimalMark(settings))
 
+/** A figure that is written "1,234.5", with the shop's signs. */
+export const withShopSigns = (figure: string, settings: ShopSettings = {}): string =>
+  figure.replace(/[.,]/g, sign => (sign === '.' ? decimalMark(settings) : (settings.thousandsSeparator?.value ?? '')))
+
 /** The quantity that is charged, with all its decimals. */
 export const quantityText = (quantity: number, settings?: ShopSettings): string =>
   figureText(roundFinely(quantity), settings)

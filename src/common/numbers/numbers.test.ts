@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
 import type { SettingsDocument } from '../../settings/settingsDocument'
+import { withShopSigns } from './money'
 
 const DEFAULTS: SettingsDocument = {
   currencySymbol: { value: 'Rs ' },
@@ -83,6 +84,7 @@ it('shows money with the decimals of the shop, unit prices with their own, quant
   expect([money(1234.5674), unitPrice(0.0541), unitPrice(2)]).toEqual(['Rs 1.234,567', 'Rs 0,0541', 'Rs 2,000'])
   expect([0.0541, 2, 12.5, undefined].map(unitFigure)).toEqual(['0,0541', '2', '12,500', ''])
   expect([1.125, 0.1 + 0.2].map(quantityText)).toEqual(['1,125', '0,3'])
+  expect(withShopSigns('-1,234.5', comma)).toBe('-1.234,5')
 })
 
 it('follows a change of the settings at once', () => {
