@@ -6,7 +6,9 @@ import { computed, nextTick, ref, watch, type Ref } from 'vue'
 import { useApp } from '../../core/useScreen'
 import type { FieldKind, Separators } from './fieldKinds'
 
-export interface Entry {
+export interface Entry<Value> {
+  /** As the shop writes it. */
+  written(value: Value | undefined): string
   text: Ref<string>
   isEmpty: Ref<boolean>
   /** Why the entry can't be read; empty when it can. */
@@ -24,7 +26,7 @@ export function useEntry<Value>(
   value: Ref<Value | undefined>,
   kind: FieldKind<Value>,
   input: Readonly<Ref<HTMLInputElement | null>>
-): Entry {
+): Entry<Value> {
   const separators = useSeparators()
   const typed = ref<string>()
   const isTouched = ref(false)
@@ -68,6 +70,7 @@ export function useEntry<Value>(
   })
 
   return {
+    written,
     text: computed({
       get: () => typed.value ?? held.value,
       set(text) {
