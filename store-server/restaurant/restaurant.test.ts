@@ -153,7 +153,7 @@ describe('an order', () => {
     await makeBill(till)
     await pay(10, till)
     expect((await (await onTill())('get', 'sales/getSalesRestApi')).body).toMatchObject({ cart: [], payments: [] })
-    expect((await cancelOrder(shop.call)).body.message).toContain('Money was taken')
+    expect((await cancelOrder(shop.call)).body.message).toContain('Money has been taken')
     await makeBill()
     expect((await makeBill()).body).toMatchObject({ total: 110, payments_total: 10 })
     await pay(100)

@@ -85,7 +85,8 @@ export function addOrder(
 export const kotId = (sale_id: number) => `kot_${sale_id}`
 
 export function removeOrder({ maindb }: Tables, { table, order }: PlacedOrder): void {
-  if (order.payments) refuse('Money was taken for this order before. Choose "Make Bill": the payments are on it then.')
+  if (order.payments)
+    refuse('Money has been taken for this order. Choose "Make Bill": there it counts, or can be taken off.')
   for (const { sale_id } of order.Kots) maindb.remove(kotId(sale_id))
   const printed = table.printedOrders?.filter(order_no => order_no !== order.order_no)
   table.orders = table.orders.filter(other => other !== order)
