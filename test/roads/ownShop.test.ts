@@ -58,7 +58,8 @@ async function emptyShop(owner: RoadDevice): Promise<void> {
 async function nameShop(owner: RoadDevice, company: string): Promise<void> {
   await owner.openTile('Settings')
   await openCard(owner, 'General Settings')
-  await fillIn(owner, { 'Company Name': company, GSTIN: GSTIN_OF_MAHARASHTRA })
+  const contact = { 'Company Address': '3 Station Road, Pune', 'Company Phone No.': '02012345678' }
+  await fillIn(owner, { 'Company Name': company, ...contact, GSTIN: GSTIN_OF_MAHARASHTRA })
 }
 
 async function makeItem(owner: RoadDevice, category: string, percent: string, item: Entries, choices: Entries) {
