@@ -200,6 +200,25 @@ it('names variants by the order of their attributes, and prices each in the chos
   ])
 })
 
+it('keeps a profile price that is typed but not added when rows are added or a variant is saved', async () => {
+  const { screen, begin } = await openItems({ shop })
+  await begin({ name: 'Rope', multipleUnits: true, baseUnitId: NOS })
+  screen.itemUnits = [unitRow(NOS)]
+  screen.pProfilesData = { 0: { salesPrice: 50 } }
+  screen.addNew(0)
+  expect(screen.itemUnits.map(({ pProfilesData }) => pProfilesData)).toEqual([[], [{ salesPrice: 50 }]])
+
+  screen.itemUnits[0].unit = BOX
+  screen.pProfilesData = { 0: { salesPrice: 500 }, 1: { profileId: 2, salesPrice: 40 } }
+  screen.addSalesPrice(screen.pProfilesData, 0)
+  screen.addAttributeField({ quantity: 1 })
+  const [{ unitsInfo }] = screen.attributeOptionsArray
+  expect(unitsInfo).toMatchObject({
+    [BOX]: { pProfilesData: { 1: { sellingPrice: 500 } } },
+    [NOS]: { pProfilesData: { 1: { sellingPrice: 50 }, 2: { sellingPrice: 40 } } }
+  })
+})
+
 it('takes the first serial units only when no number repeats or is in stock', async () => {
   const items = await openItems({ shop })
   const { screen, answer } = items

@@ -76,7 +76,7 @@ export function installStoredUnits(screen: UnitsHost, { appState }: Services): v
     const prices = unitsInView(batchPosition)[unitId].pProfilesData
     if (id in prices) screen.showErrorPopUp('Profile Already Added')
     else putLast(prices, id, { sellingPrice, discountId })
-    screen.pProfilesData = noPendingPrices()
+    screen.pProfilesData = { ...pending, ...noPendingPrices(unitId) }
   }
 
   function removePrice(unitId: Key, profileId: Key, batchPosition?: BatchPosition): void {

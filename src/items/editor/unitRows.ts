@@ -32,6 +32,8 @@ export interface UnitRowsKit {
   setBaseUnit(unitId: Id, item: ItemForm): void
   clearUnitsData(item: ItemForm): void
   addSalesPrice(pending: PendingPrices, position: number): void
+  /** Adds every price that was typed without "Add Profile", before its row is saved or moves. */
+  takePendingPrices(): void
   removeProfile(position: number, entryPosition: number): void
   /** Makes the rows ready for the next variant. */
   clearUnitVariables(keepsRows?: boolean): void
@@ -45,7 +47,11 @@ export interface UnitRowsKit {
 export type UnitRowsHost = EditorBase & UnitRowsKit
 
 export const HAS_CHILD_UNIT = 'Delete Child Unit First'
-export const noPendingPrices = (): PendingPrices => ({ 0: { profileId: '', discountId: '', salesPrice: 0 } })
+
+export function noPendingPrices(place: number | string = 0): PendingPrices {
+  const entry: ProfileEntry = { profileId: '', discountId: '', salesPrice: 0 }
+  return { [place]: entry }
+}
 
 /** Asks before the units other than the base unit are lost. */
 export function confirmNewBaseUnit(screen: UnitRowsHost, item: ItemForm, unitCount: number, clear: () => void): void {
@@ -93,6 +99,7 @@ export function installUnitRows(screen: UnitRowsHost, services: Services): void 
     expandProfiles: true,
 
     addNew(position) {
+      screen.takePendingPrices()
       const isBase = ({ unit }: UnitRow) => unit === screen.ItemStruct.baseUnitId
       const rows = screen.itemUnits
       screen.itemUnits = [...rows.filter(row => !isBase(row)), unitRow('', rows[position].unit), ...rows.filter(isBase)]
@@ -101,6 +108,7 @@ export function installUnitRows(screen: UnitRowsHost, services: Services): void 
       const { isCounted, unit } = screen.itemUnits[position]
       if (unit && screen.itemUnits.some(({ refUnitId }) => refUnitId === unit))
         return screen.showErrorPopUp(HAS_CHILD_UNIT)
+      screen.takePendingPrices()
       screen.itemUnits.splice(position, 1)
       // The stock that was typed in it stays, in base units.
       if (isCounted) screen.changeQuantity(screen.itemUnits.length - 1)
@@ -136,7 +144,13 @@ export function installUnitRows(screen: UnitRowsHost, services: Services): void 
     },
     addSalesPrice(pending, position) {
       screen.itemUnits[position].pProfilesData.push({ ...pending[position] })
-      screen.pProfilesData = noPendingPrices()
+      screen.pProfilesData = { ...pending, ...noPendingPrices(position) }
+    },
+    takePendingPrices() {
+      for (const position of screen.itemUnits.keys()) {
+        const { salesPrice, discountId } = screen.pProfilesData[position] ?? {}
+        if (salesPrice || discountId) screen.addSalesPrice(screen.pProfilesData, position)
+      }
     },
     removeProfile: (position, entryPosition) => void screen.itemUnits[position].pProfilesData.splice(entryPosition, 1),
     clearUnitVariables(keepsRows) {

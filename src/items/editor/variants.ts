@@ -147,6 +147,7 @@ export function installVariants(screen: VariantsHost, commonUtils: CommonUtils, 
       screen.newVal = { mrp, sellingPrice, purchasePrice, quantity: 0, uniqueDetails: [] }
     },
     addAttributeField(row, keepsUnits) {
+      screen.takePendingPrices()
       screen.attributeOptionsArray.push(rowOf(row))
       attrOption = {}
       Object.assign(screen, NOTHING_LACKS, { newVal: {} })
