@@ -47,9 +47,9 @@ async function takeFigures(measure: Measurement, bench: Bench): Promise<void> {
     await bench.rest()
     console.log('  once more:')
     const again = await measure(bench)
+    // By their place: "longest task" names the report that it was in, which may be another one this time.
     for (const takes of missed) {
-      const row = again.find(({ figure }) => figure === takes[0].figure)
-      if (!row) throw new Error(`"${takes[0].figure}" was not measured again.`)
+      const row = again[taken.indexOf(takes)]
       takes.push(row)
       console.log(lineOf(row))
     }
