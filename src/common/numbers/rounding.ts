@@ -33,14 +33,14 @@ export const moneyRounding =
  * Those three begin with the sum as it is shown: 300.0032 is shown as 300.00, and rounding it up to 301 would be wrong.
  */
 export function roundOff(value: number, method: string | undefined, digits: number | string | undefined): number {
-  const shown = Number(withDecimals(value, Math.max(FEWEST_DECIMALS, decimalCount(digits))))
+  const shown = () => Number(withDecimals(value, Math.max(FEWEST_DECIMALS, decimalCount(digits))))
   switch (method) {
     case 'upward':
-      return Math.ceil(shown)
+      return Math.ceil(shown())
     case 'downward':
-      return Math.floor(shown)
+      return Math.floor(shown())
     case 'round':
-      return Math.round(shown)
+      return Math.round(shown())
     default:
       return roundTo(digits)(value)
   }
