@@ -37,6 +37,7 @@ export function safeWrites(screen: PopupKit, services: Services, { name, readAga
 
   return {
     async pay(amount, send) {
+      const expected = round(Math.abs(amount))
       const paidBefore = paid()
       const booked = () => round(Math.abs(paid() - paidBefore))
       await writeOnce(services, {
@@ -45,8 +46,8 @@ export function safeWrites(screen: PopupKit, services: Services, { name, readAga
         check: () => readAgain().then(() => booked() > 0 || undefined),
         checksRefusal: true
       })
-      if (!(booked() > round(Math.abs(amount)))) return true
-      const text = `The payments grew by ${money(booked())}, not by ${money(round(Math.abs(amount)))}. Cancel this payment, then enter it again.`
+      if (!(booked() > expected)) return true
+      const text = `The payments grew by ${money(booked())}, not by ${money(expected)}. Cancel this payment, then enter it again.`
       screen.showErrorPopUp(text, 'Payment booked twice')
       return false
     },

@@ -30,7 +30,7 @@ const LOADED_PERCENT_DIGITS = 2
 
 export function installDiscounts(screen: PurchaseKit, { receivingsServerApis }: Services): void {
   const form = () => screen.globalDiscountParamTemp
-  const rounded = (figure: number, digits = screen.decimalsLimit) => roundTo(digits)(figure)
+  const rounded = (figure: number) => roundTo(screen.decimalsLimit)(figure)
 
   function base(): number {
     const { totalNoGlobalDiscount = 0, totalNoTaxNoDiscount = 0 } = shownPurchase(screen)
@@ -78,7 +78,7 @@ export function installDiscounts(screen: PurchaseKit, { receivingsServerApis }: 
       const { discount } = shownPurchase(screen)
       if (!discount?.value) return
       const { percent = 0 } = discount
-      screen.globalDiscountParamTemp = { ...discount, percent: rounded(percent, LOADED_PERCENT_DIGITS) }
+      screen.globalDiscountParamTemp = { ...discount, percent: roundTo(LOADED_PERCENT_DIGITS)(percent) }
       screen.globalDiscountPercentActual = percent
     },
     resetGlobalDiscountParam: () => void Object.assign(screen, noDiscount())
