@@ -54,7 +54,7 @@ export interface SalePayment {
   ref_no?: string
 }
 
-export const SALE_ON_CREDIT = 'Sale on credit'
+export { SALE_ON_CREDIT } from '../transactions/documents/creditPayments'
 
 /** A customer without a record, as an answered sale names one. */
 export interface WalkInCustomer {

@@ -2,6 +2,7 @@
  * Customers owe money to the shop, and the shop owes money to its suppliers. Both work in the same way, and only the
  * names differ.
  */
+import { PURCHASE_ON_CREDIT, SALE_ON_CREDIT } from '../transactions/documents/creditPayments'
 import type { TransKind } from '../transactions/documents/transDoc'
 
 export interface CreditSide {
@@ -32,7 +33,7 @@ export const CUSTOMERS = {
   header: 'sales_info',
   time: 'sale_time',
   personId: 'customer_id',
-  credit: 'Sale on credit'
+  credit: SALE_ON_CREDIT
 } as const satisfies CreditSide
 
 export const SUPPLIERS = {
@@ -46,5 +47,5 @@ export const SUPPLIERS = {
   header: 'receivings_info',
   time: 'receiving_time',
   personId: 'supplier_id',
-  credit: 'Purchase On Credit'
+  credit: PURCHASE_ON_CREDIT
 } as const satisfies CreditSide

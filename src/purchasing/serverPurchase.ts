@@ -2,7 +2,7 @@
 import type { UnitsInfo } from '../catalogue/itemDocuments'
 import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
 
-export const PURCHASE_ON_CREDIT = 'Purchase On Credit'
+export { PURCHASE_ON_CREDIT } from '../transactions/documents/creditPayments'
 export const CHEQUE = 'Cheque'
 
 export type PurchaseMode = 'receive' | 'return'

@@ -1,11 +1,10 @@
+import { ROUND_OFF_METHODS, type RoundOffMethod } from '../../src/common/numbers/rounding'
 import type { AppType } from '../appTypes'
 import { DEFAULT_PRICE_PROFILE_ID } from '../baseIds'
 import { barcodeSettings } from './barcodeSettings'
 import { invoiceSettings, paperReceipt, softReceipt } from './invoiceSettings'
 
 export const SETTINGS_ID = 'tendrikApplicationSettings_'
-
-type RoundOffMethod = 'upward' | 'downward' | 'round' | 'none'
 
 const RETURN_POLICY = 'Items once sold will not be allowed to return'
 const PAYMENT_TYPES = ['Cash', 'Cheque', 'Debit Card', 'Credit Card']
@@ -86,7 +85,7 @@ function displaySections() {
     decimalDigits: { desc: '', value: 2 },
     numberFormat: {
       roundOffMethod: 'none' as RoundOffMethod,
-      roundOffOptions: [{ name: 'upward' }, { name: 'downward' }, { name: 'round' }, { name: 'none' }],
+      roundOffOptions: ROUND_OFF_METHODS.map(name => ({ name })),
       /** Text once it was typed on the settings screen. */
       decimalDigits: 2 as number | string
     },

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { ROUND_OFF_METHODS } from '../../src/common/numbers/rounding'
 import * as field from '../fields'
 import { defaultSettings, SETTINGS_ID } from './defaultSettings'
 
@@ -31,7 +32,7 @@ const { _id, ...DEFAULTS } = defaultSettings('')
 const RECKONED_WITH = {
   numberFormat: field.openObject({
     ...fieldsLike(DEFAULTS.numberFormat),
-    roundOffMethod: z.enum(['upward', 'downward', 'round', 'none']).default('none'),
+    roundOffMethod: z.enum(ROUND_OFF_METHODS).default('none'),
     decimalDigits: asSent(field.wholeNumber(0, MOST_DECIMALS))
   }),
   discount: field.openObject({

@@ -9,7 +9,9 @@ import { decimalCount, FEWEST_DECIMALS, withDecimals } from './decimals'
 /** Rounds an amount to what the shop's money can express. */
 export type Round = (amount: number) => number
 
-export type RoundOffMethod = 'upward' | 'downward' | 'round' | 'none'
+/** How a shop may round the total of a bill. `roundOff` says what each does. */
+export const ROUND_OFF_METHODS = ['upward', 'downward', 'round', 'none'] as const
+export type RoundOffMethod = (typeof ROUND_OFF_METHODS)[number]
 
 /** Finer than any scale, and than any price of a gram. */
 const FINEST_DECIMALS = 6

@@ -1,13 +1,12 @@
 /** Below the taxes: what the buyer owes, and where the shop can be paid. */
+import { SALE_ON_CREDIT } from '../../transactions/documents/creditPayments'
 import type { LabelledValue, Receipt } from './receipt'
-
-const CREDIT_PAYMENT = 'Sale on credit'
 
 export function creditRows({ invoice, sale, money }: Receipt): LabelledValue[] {
   if (!invoice.showCreditDetail) return []
   const previous = sale.credit_balance ?? 0
   const credits = (sale.payments ?? [])
-    .filter(payment => payment.payment_type === CREDIT_PAYMENT)
+    .filter(payment => payment.payment_type === SALE_ON_CREDIT)
     .map(payment => payment.payment_amount ?? 0)
   return [
     ...credits.map(amount => ({ label: 'Current Credit Balance ', value: money(amount) })),

@@ -1,6 +1,7 @@
 /** The transactions on credit, each with what is still due and what its customer or supplier owes now. */
 import dayjs from 'dayjs'
 import type { Bill } from '../../transactions/documents/bill'
+import { PURCHASE_ON_CREDIT, SALE_ON_CREDIT } from '../../transactions/documents/creditPayments'
 import type { StoredPayment } from '../../transactions/documents/transDoc'
 import { SALES } from './detailedBuilders'
 import { detailedReport, type Detailed, type Figures } from './detailedReport'
@@ -103,7 +104,7 @@ export const outstandingBuilders = {
     editable: 'sales',
     idHeader: 'Sale ID',
     person: 'customer',
-    creditPayment: 'Sale on credit',
+    creditPayment: SALE_ON_CREDIT,
     names: { due: 'due_amount', onCredit: 'sale_on_credit' },
     row: saleRow
   }),
@@ -114,7 +115,7 @@ export const outstandingBuilders = {
     editable: 'purchase',
     idHeader: 'Purchase ID',
     person: 'supplier',
-    creditPayment: 'Purchase On Credit',
+    creditPayment: PURCHASE_ON_CREDIT,
     names: { due: 'amount_due', onCredit: 'purchase_on_credit' },
     row: purchaseOnCredit
   })

@@ -1,7 +1,6 @@
 /** How money, numbers and dates look. */
+import type { RoundOffMethod } from '../../common/numbers/rounding'
 import type { Setting, TypedNumber } from './setting'
-
-export type RoundOffMethod = 'upward' | 'downward' | 'round' | 'none'
 
 export interface NumberFormat {
   /** Of amounts and computed figures. Read it with decimalCount(). */

@@ -1,3 +1,4 @@
+import { PURCHASE_ON_CREDIT } from '../../../src/transactions/documents/creditPayments'
 import type { UniqueDetails, UnitsInfo } from '../../documents'
 import type { BillDiscount, DiscountMethod } from '../../sales/arithmetic/billDiscount'
 import type { PricedLine } from '../../sales/arithmetic/saleAmounts'
@@ -46,7 +47,7 @@ export interface PurchaseLine extends Lot, Pick<PricedLine, 'quantity' | 'discou
   uniqueDetails: UniqueDetails[]
 }
 
-export const PURCHASE_ON_CREDIT = 'Purchase On Credit'
+export { PURCHASE_ON_CREDIT }
 
 /** What the buyer tells about a purchase besides its lines and payments. */
 export interface PurchaseDetails {

@@ -1,4 +1,5 @@
 import { roundFinely, sum } from '../../../src/common/numbers/rounding'
+import { SALE_ON_CREDIT } from '../../../src/transactions/documents/creditPayments'
 import type { UniqueDetails, UnitsInfo } from '../../documents'
 import type { BillDiscount } from '../arithmetic/billDiscount'
 import type { PricedLine } from '../arithmetic/saleAmounts'
@@ -55,7 +56,7 @@ export interface Payment {
   returnAmt?: number
 }
 
-export const SALE_ON_CREDIT = 'Sale on credit'
+export { SALE_ON_CREDIT }
 
 /** What checkout tells about a sale besides its lines and payments. */
 export interface CheckoutDetails {

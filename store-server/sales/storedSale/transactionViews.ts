@@ -1,3 +1,4 @@
+import { PURCHASE_ON_CREDIT, SALE_ON_CREDIT } from '../../../src/transactions/documents/creditPayments'
 import { PURCHASE_HEADER, SALE_HEADER } from './transactionFields'
 
 /*
@@ -33,7 +34,7 @@ const SALES: Transactions = {
   person: SALE_HEADER.indexOf('customer_id'),
   employee: SALE_HEADER.indexOf('employee_id'),
   pendingAmount: SALE_HEADER.indexOf('pending_amount'),
-  creditPayment: 'Sale on credit',
+  creditPayment: SALE_ON_CREDIT,
   laterPayment: 'saleCredit'
 }
 
@@ -47,7 +48,7 @@ const PURCHASES: Transactions = {
   person: PURCHASE_HEADER.indexOf('supplier_id'),
   employee: PURCHASE_HEADER.indexOf('employee_id'),
   pendingAmount: PURCHASE_HEADER.indexOf('pending_amount'),
-  creditPayment: 'Purchase On Credit',
+  creditPayment: PURCHASE_ON_CREDIT,
   laterPayment: 'receivingCredit'
 }
 
