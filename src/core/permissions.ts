@@ -1,4 +1,7 @@
-/** The modules and rights that the client knows by name. The stand-in builds its permission maps from them. */
+/**
+ * The modules and rights that the client knows by name. The stand-in builds its permission maps from them:
+ * `store-server/people/permissions.ts` says which profile has which right.
+ */
 
 export interface ModuleDefinition {
   desc: string

@@ -18,7 +18,10 @@ const COUNTED = [
   'showWarranty'
 ] as const
 
-/** The value columns of the item table; serial number, batch and expiry don't count. */
+/**
+ * The value columns of the item table; serial number, batch and expiry don't count. No view reads the number: the
+ * columns that are drawn stand in `itemTable.ts`.
+ */
 export function itemColumnCount(invoice: InvoiceSettings, { taxes = {} }: ReceiptSale): number {
   const hasTaxColumns = invoice.showGSTAmt || invoice.showGSTOnlyAmt || invoice.showGSTOnlyPercent
   return COUNTED.filter(column => invoice[column]).length + (hasTaxColumns ? Object.keys(taxes).length : 0)

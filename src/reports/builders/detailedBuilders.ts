@@ -4,6 +4,7 @@ import { customerRow, discountRow, employeeRow, purchaseRow, saleRow } from './d
 import type { DetailedReportResult } from './reportRecords'
 import { amount, firstAndLastName, type Builder } from './reportRun'
 
+/** What a result says of its columns. The screen has its own titles, in `table/deviceLayouts.ts`. */
 const SALE_HEADERS = {
   summary: [
     'Sale ID',

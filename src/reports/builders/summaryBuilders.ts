@@ -11,6 +11,7 @@ interface Summary {
   title: string
   grouping: by.Grouping
   profit: Profit
+  /** What a result says of its columns. The screen has its own titles, in `table/deviceLayouts.ts`. */
   headers: string[]
   row(group: by.Group, run: Run): ReportRow
   moreTotals?(totals: by.Sums, run: Run, rows: ReportRow[]): Partial<ReportTotals>

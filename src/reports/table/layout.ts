@@ -48,6 +48,7 @@ export type TotalLabel = keyof typeof TOTALS
 export const TAX_FIRST: TotalLabel[] = ['Subtotal:', 'Tax:', 'Total:', 'Cost:', 'Profit:']
 export const TOTAL_FIRST: TotalLabel[] = ['Subtotal:', 'Total:', 'Tax:', 'Cost:', 'Profit:']
 
+/** A field that is not named here is drawn as words, at the left. So a new figure has to be named. */
 const FIELDS_OF_KIND: [Column['kind'], RegExp][] = [
   ['figure', /^(quantity|qty|count|visitors|reorder|reorderLevel)$/],
   ['amount', /^(sub|subtotal|tax|tot|total|cost|unit|profit|amount)$/],
