@@ -30,7 +30,7 @@ function installBridge({ addresses, binding, clientAddress, closeRequest, storeP
     <Result>(name: string) =>
     (...values: unknown[]) =>
       (Reflect.get(globalThis, binding) as (...call: unknown[]) => Promise<Result>)(name, ...values)
-  // A failure that became a line of the log would make the next call.
+  // A failure is not logged, because writing to the log is such a call itself.
   const tell = (name: string, ...values: unknown[]) => void member(name)(...values).catch(() => {})
 
   addEventListener('online', async () => (addresses = await member<NetworkAddress[]>('networkAddresses')()))

@@ -24,7 +24,7 @@ export function cartMark<Content extends object>(services: Services, name: strin
       return text ? (JSON.parse(text) as Content) : undefined
     },
     follow(content) {
-      // Of its own: a screen that is the first to ask for a cart ends long before it.
+      // In a scope of its own: else the watch would end with the screen that first asks for a cart.
       const scope = effectScope(true)
       const textOf = () => JSON.stringify(content() ?? '')
       const keep = (text: string) => {

@@ -74,7 +74,7 @@ export function loginServerApis(services: Services): LoginServerApis {
       clearSession(appState)
       appEvents.emit('appLogOut')
       const isServersOwnOrPhone = configDataSvc.isOnHostTendrikClient() || configDataSvc.isAppRunOnMobileDevice()
-      // After the view of a shop without its server there is none to log in to.
+      // A view of a remembered shop has no store server behind it, so there is nothing to log in to.
       navHandler.setRootAndGo(isServersOwnOrPhone && services.storeLink.server ? 'app.login' : 'app.servers')
     },
     go2HomeScreen() {

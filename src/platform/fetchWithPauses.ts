@@ -1,4 +1,7 @@
-/** For the handle of a database that is asked for changes now and then, instead of being waited for. */
+/**
+ * For the handle of a database that seldom changes. A request for changes usually stays open until there are some. This
+ * one is answered at once, and the next comes after a pause, so that no connection is kept busy.
+ */
 import { wait } from '../core/wait'
 
 /** A changed setting or employee is to reach every device within a second. */

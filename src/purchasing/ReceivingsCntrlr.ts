@@ -19,6 +19,7 @@ interface Own {
   addNewItemOfBarcode(barcode: string): Promise<void>
   CheckBarcodeorName(barcode: string): Promise<void>
   set_invoice_number_enabled4Recevings(isEnabled: boolean): Promise<unknown>
+  /** Nothing calls it: the invoice number goes along with each payment, from `purchaseDetails.ts`. */
   setInvoiceNumber4RecevingsApi(invoiceNumber: string): Promise<unknown>
 }
 

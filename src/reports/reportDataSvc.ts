@@ -50,6 +50,7 @@ type BuiltReports = { [Name in keyof typeof BUILDERS]: Report<Awaited<ReturnType
 type StockReport = (parameters?: RepoStruct, watch?: RunWatch) => ReturnType<InventoryRep['getInvRep']>
 type ExportRows = typeof exportRows
 
+/** More reports than the menus offer: those stand in `table/reportTable.ts`. */
 export interface ReportDataSvc extends BuiltReports, ExportRows, ReportKit {
   /** Decides which copy of the shop's data all later reports read. */
   setDatabase(): Promise<void>

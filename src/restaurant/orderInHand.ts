@@ -70,7 +70,7 @@ export function orderInHand(services: Services): OrderInHand {
   async function dropCart(): Promise<void> {
     if (!appState.takeOrderCartInfo) return
     Object.assign(services.takeOrderDataSvc.getserverCart(), emptySaleState())
-    // Whoever fills the cart next tries again.
+    // A failure is only logged, because whoever fills the cart next empties it first.
     await emptyLeftCart(services).catch(error =>
       loggerSvc.error(`The cart of the order was not emptied: ${String(error)}`)
     )
@@ -83,7 +83,7 @@ export function orderInHand(services: Services): OrderInHand {
     Object.assign(appState, NO_ORDER)
   }
 
-  // Of its own: the screen that first asks for this service ends long before it.
+  // In a scope of its own: else the watch would end with the screen that first asks for this service.
   const scope = effectScope(true)
   scope.run(() =>
     watch(screenRouter.visit, visit => void (isOrderScreen(visit?.state) || visit?.parameters.pick || leave()), {

@@ -66,7 +66,7 @@ function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, serv
       if (statusText === 'OK') showSuccess()
       // Somebody may have closed this form and opened another one meanwhile.
       if (screen.newConfigData === settings) screen.closeAllModals()
-      // A server that has taken them and lost them again would say so here.
+      // Reads them back: a store server that can't give them any more is noticed at once.
       await settingsServerApis.getApplicationSettingsApi()
     })
   }
@@ -75,7 +75,7 @@ function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, serv
 /** Whatever went wrong: without the store server nothing on this screen can be saved. */
 function tellOfMissingServer(screen: CommonValidationKit, { appState }: Services): void {
   const { handleError, showErrorPopUp } = screen
-  // That one says more: whether the work is stored.
+  // The message of a lost answer is kept, because it says whether the work is stored.
   screen.handleError = error => (error instanceof LostAnswer ? showErrorPopUp(error.message) : handleError(error))
   screen.showErrorPopUp = (text, title) =>
     showErrorPopUp(appState.isTendrikServerAvailable === false ? NO_ANSWER : text, title)

@@ -13,7 +13,7 @@ export interface RestoreRequest {
   restoreLocation: string
 }
 
-/** A form that shows the server's own text, else the whole reply. */
+/** Gives the whole reply. A failure gives the store server's own text, or the whole reply where it has none. */
 const whole = { resolves: 'reply', fails: errorOrReply } as const
 
 const calls = {

@@ -12,7 +12,7 @@ import type { ModalView } from '../common/overlays/modalViews'
 import { LoginCntrlr, type LoginScreen } from '../login/LoginCntrlr'
 import { openModule, stateOfModule } from './moduleDispatcher'
 
-/** The other screens leave it as it was. */
+/** Whether dragging opens the menu. A screen that is not named here leaves that as it was. */
 const MENU_DRAGGING: Partial<Record<StateName, boolean>> = {
   'app.login': false,
   'app.permitted_modules': false,
@@ -70,7 +70,7 @@ export function shell(services: Services): Shell {
 
   async function logOut(): Promise<void> {
     try {
-      // The view of a shop without its server has nobody to tell.
+      // Whoever looks at a shop without its store server is not logged in there.
       if (configDataSvc.isOnSiteAccess()) await loginServerApis.logOutApi()
     } catch (error) {
       if (!isNoAnswer(error)) throw error

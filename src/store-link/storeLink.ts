@@ -94,7 +94,7 @@ export function storeLink(services: Services): StoreLink {
       if (life.signal.aborted) return
       loggerSvc.error(`Link ${current.number} failed: ${String(error)}`)
       appState.serverLinkStep = 'failed'
-      // It was offered as one that answers: let "My Shops" offer what is left of it.
+      // "My Shops" still shows this server as one that answers, so all of them are checked again.
       appEvents.emit('checkIfRecentlyConntdSrvrsAreLive')
       reportOutage()
     }

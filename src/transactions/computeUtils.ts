@@ -30,6 +30,7 @@ export interface ComputeUtils {
 
   /** By the shop's date format; the empty text for no date. */
   getFormattedDateForReportDisplay(date: ReportDate): string
+  /** Nothing calls this one or the next three: queries take their dates from `reportDates.ts`. */
   getFormattedDateTimeForReportDisplay(date: ReportDate): string
   /** In ms, as views are keyed; empty for no date. `startEnd` counts only in shops that report by whole days. */
   getFormattedDateForQuery(date: ReportDate, startEnd: DayEdge, bDefaultToday?: boolean): number | ''
@@ -37,7 +38,10 @@ export interface ComputeUtils {
   getStartOfDayDateFormat(date?: ReportDate): number | ''
   getEndOfDayDateFormat(date?: ReportDate): number | ''
 
-  /** Two decimals. What is no number stays as it is. */
+  /**
+   * Two decimals. What is no number stays as it is. Nothing calls this one or the next five: amounts are worked out by
+   * `money/rates.ts` and `common/numbers/rounding.ts`.
+   */
   mathRoundOf<Value>(value: Value): Value
   computepxax0dot01(percent: number, amount: number): number
   add(a: number, b: number): number

@@ -60,7 +60,10 @@ const pricedBatch = ({ info, batches }: ItemDocument): ItemBatch | undefined =>
 const defaultUnitsOf = ({ unitsInfo, defaultSellingUnitId, defaultPurchaseUnitId }: ItemInfo): UnitsInfo =>
   Object.fromEntries([defaultSellingUnitId, defaultPurchaseUnitId].map(id => [id, unitsInfo[id]]))
 
-/** What is not sent stays, but for the supplier: "None" travels as no field. The stock fixes how it is kept. */
+/**
+ * A field that was not sent stays as it is. Only the supplier goes then, because forms send no field for "None". How the
+ * stock is counted can't be changed: the stock that is there was counted so.
+ */
 function withChanges(before: ItemInfo, changes: ItemInfo): ItemInfo {
   const { is_serialized, imeiCount, hasVariants, attributes, hasBatchNumber } = before
   const sent = Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined))

@@ -3,7 +3,7 @@ import type { CartLine } from '../serverSale'
 
 /**
  * Lines that an answer only repeats keep their objects, so that a long cart is not drawn anew
- * for one changed line. The lines are frozen: they are the store server's word.
+ * for one changed line. The lines are frozen, because only the store server may change them.
  */
 export function withKeptLines<Line extends Pick<CartLine, 'line'>>(
   shown: readonly Line[],

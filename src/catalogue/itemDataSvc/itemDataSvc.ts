@@ -25,7 +25,10 @@ export interface ItemDataSvc
   getAllItemIds(): number[]
   /** A row for each item that has images. */
   getItemImageView(): Promise<{ key: number; value: ListedItem['images']; id: string }[]>
-  /** What this quantity costs by the latest purchase, with tax. Rejects when the item has no batch. */
+  /**
+   * What this quantity costs by the latest purchase, with tax. Rejects when the item has no batch. Nothing calls it:
+   * bills of materials are costed in `production/reckoning/billCost.ts`.
+   */
   getTotalCostIngredientItem(
     item: Pick<FullItem, 'item_id' | 'purchaseTaxes' | 'bPPTaxInclusive'>,
     unitId: number | string,

@@ -75,7 +75,7 @@ const dateKind = (format: string, input: FieldKind<DateValue>['input'], unreadab
   },
   read(entry) {
     const date = dayjs(entry)
-    // Of the text, since a date made of the year 27 is one of 1927.
+    // Compares the text and not the date: a date that is made of the year 27 is one of 1927.
     return date.isValid() && entry >= FIRST_YEAR ? date.toDate() : undefined
   },
   unreadable

@@ -55,7 +55,7 @@ function rowsOf(list: Element): HTMLElement[] {
   return [...rows].filter(row => isShown(row) && controlOf(row))
 }
 
-/** A row that holds buttons is none itself; its main one stands last. */
+/** A row is either a button itself, or it holds some, of which the main one stands last. */
 const controlOf = (row: HTMLElement) =>
   row.matches(CONTROL) ? row : [...row.querySelectorAll<HTMLElement>(CONTROL)].at(-1)
 

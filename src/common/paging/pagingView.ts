@@ -12,7 +12,10 @@ export interface ItemPages {
   /** From 0. */
   currentPage: number
   pageSize: number
-  /** Without a count: the pages of all items that the screen offers. */
+  /**
+   * Without a count: the pages of all items that the screen offers. Nothing calls this one or the next two: the pager
+   * of the item lists is in `catalogue/itemsSearchPagination/pagerKit.ts`.
+   */
   numberOfPages(count?: number | ''): number
   /** False on the first page. */
   previousPage(): false | void

@@ -31,6 +31,7 @@ export interface PersonKit {
     personId: Id | undefined,
     persons: readonly KnownPerson[]
   ): void
+  /** Nothing calls this one or the next: a field takes no more letters than its `limitTo` says. */
   restrictPhoneNO(phoneNumber?: Id, personId?: Id): void
   /** Puts the last accepted value back when the field grew longer than it may be. */
   restrictNumberLength(field: string, record: object, longest: number): void

@@ -89,7 +89,7 @@ function checked({ start_date, end_date }: Partial<Period>): Period {
   return { start_date, end_date }
 }
 
-/** A day that the earlier month lacks runs on into the next. */
+/** One month before 31 March is 3 March, because February has no 31st day. */
 function monthsAgo(months: number): Date {
   const date = new Date()
   date.setMonth(date.getMonth() - months)

@@ -10,7 +10,10 @@ export interface FormSwitchesKit {
   /** After "Multiple Units" was ticked or cleared: the rows begin with the unit that the stock is counted in. */
   changeMultipleUnits(item: ItemForm): void
   multipleUnits: boolean
-  /** Switches multiple units, and asks before their rows are lost. */
+  /**
+   * Switches multiple units, and asks before their rows are lost. Nothing calls it: the form calls
+   * `changeMultipleUnits`.
+   */
   askBeforeClrMUData(item: ItemForm): void
   initWarrantyDetails(item: ItemForm): void
   /** The sub-categories to choose from. */

@@ -40,6 +40,7 @@ export interface UnitRowsKit {
   /** Writes the rows into the item's `unitsInfo`, and gives a copy of what it wrote. */
   formUnitsInfo(item: ItemForm): UnitEntries
   addMultipleunitsProfileInfo(item: ItemForm): void
+  /** Nothing calls this one or the next: `views/UnitRows.vue` opens and closes the rows by itself. */
   expandUnit(position: number, isShown: boolean, shows?: boolean): void
   expandProfilePrices(isExpanded: boolean): void
 }

@@ -29,6 +29,7 @@ export interface VariantsKit {
 
   /** Adds the row once it has its batch id and a value of each attribute. */
   addAttributeField4rItemValidFirst(row: VariantEntry): void
+  /** Nothing calls it: both forms add their row with the member above. */
   validateAttributes(
     row: VariantEntry,
     attributes: readonly unknown[],

@@ -203,6 +203,6 @@ export function installLabelList(screen: LabelListHost, services: Services): voi
     handlePreviousInBulkPrint: () => void (isSearching() || goToPage(screen.currentPage)),
     handleJumpPageINBulkPrint: (page = 0) => goToPage(page)
   }
-  // By their descriptors: two of them are read anew at each look.
+  // `Object.assign` would copy the present values of the two getters, which have to stay getters.
   Object.defineProperties(screen, Object.getOwnPropertyDescriptors(members))
 }

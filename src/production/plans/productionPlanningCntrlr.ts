@@ -18,6 +18,7 @@ export interface PlanListScreen extends PlanReceiptKit {
   goToCreateProductionPlanning(): void
   updateExistingProdPlanning(plan: Plan): Promise<void>
   showiReceiptModal(plan: Plan): Promise<void>
+  /** Nothing calls it: the cards call the member above. */
   showReceiptModal(plan: Plan): Promise<void>
 
   isDelete: boolean

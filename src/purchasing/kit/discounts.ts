@@ -1,4 +1,7 @@
-/** The discount of a line, and the form of the discount on the whole bill. The store server reckons what counts. */
+/**
+ * The discount of a line, and the form of the discount on the whole bill, which no screen shows. The store server
+ * reckons what counts.
+ */
 import { roundTo } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { BillDiscount, PurchaseLine } from '../serverPurchase'

@@ -1,4 +1,4 @@
-/** Changing a line of the cart. The form works on a copy: the line on show is the store server's word. */
+/** Changing a line of the cart. The form works on a copy: only the store server changes the line on show. */
 import { roundFinely, roundTo } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PurchaseLine, ReceiveData } from '../serverPurchase'

@@ -42,7 +42,10 @@ export interface UniqueNumbersKit {
   removeAddedIMEIToPurchase(unit: UniqueDetails, index: number): void
   /** Sends what was entered or picked. After a refusal the window stays, with its list. */
   finishedUIDDetails(): Promise<void>
-  /** The same after a check of all units at once; those of a variant go to its form instead. */
+  /**
+   * The same after a check of all units at once; those of a variant go to its form instead. Nothing calls it: the
+   * button of the window calls the member above.
+   */
   finishPurchaseUniqueNumbers(): unknown
   confirmClosePurchaseUniqueDetails(): void
   closeUniqueDetailsModal(): void

@@ -41,7 +41,7 @@ export function installSendOrder(screen: OrderItemsScreen, services: Services): 
       await placeOrderServerApis.sendEmailApi({ Content, emailid, email, email_password })
     } catch (error) {
       const advice = encodeURIComponent(Content).length > SAFE_LENGTH ? TOO_LONG : ''
-      // In parts, as a text with the status 0 would be taken for the store server's silence.
+      // Given as parts: a single text that ends in "status0" would be shown as "Server is not Connected".
       return screen.showErrorPopUp([String(error), '\nThe e-mail was not sent; the list stays as it is.', advice])
     }
     list.clear()

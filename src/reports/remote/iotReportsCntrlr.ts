@@ -83,7 +83,7 @@ function showResult(screen: RemoteReportsScreen, services: Services, report: Rep
   const shown = (record?: AnyResult) => record && shownReport(layout, record, appState.currency_sym)
   Object.assign(screen, { report: computed(() => shown(screen[layout.record])) })
   installEditWindows(screen, services, ask)
-  // Opened by its address a report is of today, but nobody has said whose.
+  // A report that is opened by its address shows today. The report about one customer waits until one is chosen.
   if (submitted || !report.flags.includes('showCust')) void ask()
 }
 

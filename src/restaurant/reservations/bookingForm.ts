@@ -86,7 +86,7 @@ export function installBookingForm(screen: ReservationScreen, services: Services
       const kept = isValid ? number : previous.length === 1 ? '' : previous
       screen.showErrMsg4ReserveContact = !isValid && previous.length !== 1
       screen.previousNumber4ReserveContact = kept
-      // The field takes a value back only when it has seen it change.
+      // The field draws the earlier number again only after it has drawn the typed one.
       screen.newReservation.contactInfo = number
       await nextTick()
       screen.newReservation.contactInfo = screen.previousNumber4ReserveContact

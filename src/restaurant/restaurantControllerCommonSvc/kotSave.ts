@@ -52,7 +52,7 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
       return answer
     } catch (error) {
       screen.unansweredKot = error instanceof LostAnswer && error.mayBeStored ? check : undefined
-      // Refused as empty, the cart on show would be offered again and again.
+      // The store server's cart may be empty while this screen still shows lines. They could be sent again and again.
       if (!(error instanceof LostAnswer)) await screen.readSaleAgain().catch(() => undefined)
       throw error
     }

@@ -10,7 +10,7 @@ export interface OrderCustomer {
   getcustomerName(customerId?: number | '' | null): void
   /** "remove Customer". */
   takeCustomerOff(): Promise<void>
-  /** The same without the sales kit's checks. */
+  /** The same without the sales kit's checks. Nothing calls it. */
   removeCustomer4order(): Promise<void>
 }
 

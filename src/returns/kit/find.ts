@@ -25,6 +25,7 @@ export interface FindKit {
   getSaleDataByIdFunc(id: Id | undefined, isPressed?: boolean): Promise<void>
   /** Asks, and gives whether the return was given up. */
   clearCartPopup(): Promise<boolean>
+  /** Nothing calls it: the run of invoices is that of the settings, or of the prefix that was typed. */
   setInvoiceCheckpoint(checkpoint: Id): void
   clearInputIds(): void
   /** The receipt of the bill with this number. */

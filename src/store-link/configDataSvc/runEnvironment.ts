@@ -14,6 +14,7 @@ export interface RunEnvironment {
   isLocalServer(): boolean
   /** A terminal that says it has no server of its own; saying nothing does not count. */
   isTerminalAppNew(): boolean
+  /** Nothing asks this one: callers ask `isTerminalTendrik`. */
   isTerminalAPP(): boolean
   /** On the store server's own machine. */
   isOnHostTendrikClient(): boolean

@@ -25,7 +25,7 @@ export function ServerSelectCntrlr(screen: ServerSelectScreen, services: Service
   screen.popover = modalViews.createPopover('tendrikServer/LoginSetting', screen)
 
   screen.selectThisTendrikServer = server => {
-    // Its login has made this client the CRM, but the shop's server still goes by its own name.
+    // The login to a "connect" shop turns this client into the CRM. Its server is still found by the name "connect".
     const appType = server.appName === 'connect' ? 'connect' : appState.appType
     configDataSvc.bringOffsiteApp2Live()
     Object.assign(appState, { serverLocation: shopNameOf(server), setType: appType })

@@ -37,7 +37,7 @@ export function transactionIndex(services: Services): TransactionIndex {
   const { appEvents, appLifetime, loggerSvc, tendrikPouchSvc } = services
   const state = shallowReactive<{ progress?: number }>({})
   let current: { replica: Database; index: ReplicaIndex } | undefined
-  /** The first look only takes the measure. */
+  /** So the first look finds too many changes to read, and only notes how many there are. */
   let lastSequence = -Infinity
   let timer: ReturnType<typeof setTimeout> | undefined
   let isStopped = false
