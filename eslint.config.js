@@ -32,6 +32,7 @@ export default tseslint.config(
       // Features add their services to an interface by extending it.
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
       'vue/multi-word-component-names': 'off',
+      'no-duplicate-imports': 'error',
       'no-console': 'error'
     }
   },

@@ -3,8 +3,7 @@
  * those of the server and of the documents stored on devices.
  */
 import type { AppName, AppType } from '../core/buildConfig'
-import type { AppState } from '../core/appState'
-import type { ShopSettings } from '../core/appState'
+import type { AppState, ShopSettings } from '../core/appState'
 
 /** Live link, the replicas alone, or the replicas kept current by the cloud relay. */
 export const ACCESS_TYPE = { ONSITE: 0, OFFSITE: 1, ONLINE: 2 } as const

@@ -4,8 +4,15 @@ import * as field from '../fields'
 import { completeOrder, makeBill, orderCheckoutRequest, printBill } from '../restaurant/bills'
 import { cancelOrder, deleteKot, kotRequest, loadKot, saveKot } from '../restaurant/kots'
 import { splitBill, splitRequest } from '../restaurant/splitBill'
-import { findOrder, findTable, orderIfOpen, orderRequest } from '../restaurant/tables'
-import { orderIfAnyRequest, ORDER_RIGHTS, tableNumber } from '../restaurant/tables'
+import {
+  findOrder,
+  findTable,
+  orderIfOpen,
+  orderRequest,
+  orderIfAnyRequest,
+  ORDER_RIGHTS,
+  tableNumber
+} from '../restaurant/tables'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { customerRequest, setCustomer } from '../sales/openSale/changeSale'
 import type { OpenSale } from '../sales/openSale/openSale'

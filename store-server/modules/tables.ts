@@ -2,8 +2,15 @@ import { z } from 'zod'
 import * as field from '../fields'
 import { TABLE_RIGHTS } from '../people/permissions'
 import { refuse } from '../refusal'
-import { findTable, newTable, orderIfOpen, orderRequest, removeOrder } from '../restaurant/tables'
-import { ORDER_RIGHTS, tableNumber } from '../restaurant/tables'
+import {
+  findTable,
+  newTable,
+  orderIfOpen,
+  orderRequest,
+  removeOrder,
+  ORDER_RIGHTS,
+  tableNumber
+} from '../restaurant/tables'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
 
 const LONGEST_NUMBER = 10

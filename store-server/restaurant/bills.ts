@@ -16,8 +16,16 @@ import { completeSale } from '../sales/storedSale/completeSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
 import { findKot, goodsOf, mergedLines, takenBack } from './kotLines'
 import { checkNoUnsentLines, fillCart, loadedFrom, saleOfLines, versionsOf } from './kots'
-import { findOrder, isPrinted, orderRequest, removeOrder, type OrderKey, type PlacedOrder } from './tables'
-import type { TableDocument, TableOrder } from './tables'
+import {
+  findOrder,
+  isPrinted,
+  orderRequest,
+  removeOrder,
+  type OrderKey,
+  type PlacedOrder,
+  type TableDocument,
+  type TableOrder
+} from './tables'
 
 /** What the view "checkout_order" lists. */
 interface CheckoutOrderDocument extends StoredDocument {

@@ -1,7 +1,6 @@
 /** The categories, taxes, units and other master data that items refer to by their ids. */
 import type { Services } from '../../core/services'
-import type { CategoryEntry, AllCategories, ItemCounts } from '../categoryRegistry'
-import { noItems } from '../categoryRegistry'
+import { type CategoryEntry, type AllCategories, type ItemCounts, noItems } from '../categoryRegistry'
 import type { AppSettingDataSvc, Listed } from '../../master-data/AppSettingDataSvc'
 import type { TendrikElements } from '../../store-link/serverRecords'
 

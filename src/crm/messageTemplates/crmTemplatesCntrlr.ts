@@ -3,8 +3,15 @@ import { watch } from 'vue'
 import type { Services } from '../../core/services'
 import { creation, installCrmKit, type CrmKit } from '../crmKit'
 import type { SmsTemplate } from '../crmRecords'
-import { changedTemplateOf, clearForm, copyOf, DEFAULT_TYPES, newTemplateOf } from './templateRules'
-import type { NewTemplateForm, ShownTemplate } from './templateRules'
+import {
+  changedTemplateOf,
+  clearForm,
+  copyOf,
+  DEFAULT_TYPES,
+  newTemplateOf,
+  type NewTemplateForm,
+  type ShownTemplate
+} from './templateRules'
 
 export interface TemplatesScreen extends CrmKit, NewTemplateForm {
   isPendingList: boolean

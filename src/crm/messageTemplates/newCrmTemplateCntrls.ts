@@ -2,8 +2,14 @@
 import type { Services } from '../../core/services'
 import { creation, installCrmKit, type CrmKit } from '../crmKit'
 import type { SmsTemplate, TemplateEntry } from '../crmRecords'
-import { changedTemplateOf, clearForm, copyOf, newTemplateOf } from './templateRules'
-import type { NewTemplateForm, ShownTemplate } from './templateRules'
+import {
+  changedTemplateOf,
+  clearForm,
+  copyOf,
+  newTemplateOf,
+  type NewTemplateForm,
+  type ShownTemplate
+} from './templateRules'
 
 export interface TemplateWindowScreen extends CrmKit, NewTemplateForm {
   /** What the window shows: the edited template, or the form for a new one, with or without a mode. */

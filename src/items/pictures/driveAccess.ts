@@ -2,8 +2,14 @@
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { PopupText } from '../../common/overlays/popups'
-import { consentAddress, driveClient, exchangeCode } from './driveClient'
-import type { DriveClient, OAuthClient, OAuthToken } from './driveClient'
+import {
+  consentAddress,
+  driveClient,
+  exchangeCode,
+  type DriveClient,
+  type OAuthClient,
+  type OAuthToken
+} from './driveClient'
 
 export interface AccessFiles {
   credentialFile: string

@@ -1,7 +1,6 @@
 import type { EmployeeDocument, PersonDocument, StoredDocument, UnitsInfo } from '../../documents'
 import { baseUnitsIn } from '../../items/stock'
-import { roundFinely } from '../../../src/common/numbers/rounding'
-import type { Round } from '../../../src/common/numbers/rounding'
+import { roundFinely, type Round } from '../../../src/common/numbers/rounding'
 import { discountPercent, type LineAmounts } from '../../sales/arithmetic/saleAmounts'
 import { paidOf } from '../../sales/openSale/payments'
 import { roundingOf } from '../../sales/openSale/saleAnswer'

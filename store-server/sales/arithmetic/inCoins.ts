@@ -3,8 +3,7 @@
  * receipt must add up by hand too. So the total is calculated as on the devices, and each line gets its share of it in
  * whole coins.
  */
-import { roundOff } from '../../../src/common/numbers/rounding'
-import { roundTo, sum } from '../../../src/common/numbers/rounding'
+import { roundOff, roundTo, sum } from '../../../src/common/numbers/rounding'
 import { takeTaxesOut, totalPercent, type Tax, type TaxAmount, type TaxedAmount } from './taxes'
 
 /** Nothing of it is rounded. */

@@ -12,9 +12,9 @@ import {
   type InvoiceNumber,
   type OpenSale,
   type Payment,
-  type SaleLine
+  type SaleLine,
+  quantityOf
 } from '../openSale/openSale'
-import { quantityOf } from '../openSale/openSale'
 import { paidOf } from '../openSale/payments'
 import { amountsOf, roundingOf } from '../openSale/saleAnswer'
 import { joinFields, SALE_HEADER, SALE_LINE } from './transactionFields'
