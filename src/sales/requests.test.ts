@@ -109,6 +109,23 @@ it('keeps what was typed at checkout when Quick Pay pays the rest, at the time o
   expect(Date.parse(timeStamp!) - Date.parse(String(scanned))).toBeGreaterThan(80_000_000)
 })
 
+it('shows the time of the sale, not that of its cart, when the checkout begins', async () => {
+  const till = await openTill({ shop })
+  const { screen } = till
+  await till.scan(0)
+  const shown = () => Number(screen.tmpInvoiceCustomerDetails.saleDateTime)
+  const scanned = shown()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  screen.confirmCompleteSale()
+  expect(shown() - scanned).toBeGreaterThan(80_000_000)
+  const typed = new Date(2020, 1, 1)
+  screen.cancelCheckout()
+  screen.enterDetail({ saleDateTime: typed })
+  screen.confirmCompleteSale()
+  expect(shown()).toBe(Number(typed))
+})
+
 it('asks again for the address of an interstate sale that was parked', async () => {
   const till = await openTill({ shop })
   const { screen, services } = till

@@ -2,7 +2,7 @@
 import type { Services } from '../../core/services'
 import { dateText, dateTimeText, type DateValue } from './dates'
 import { limitedDecimals } from './decimals'
-import { billAmountText, figureText, quantityText, unitFigureText, unitPriceText } from './money'
+import { billAmountText, figureText, leastPayment, quantityText, unitFigureText, unitPriceText } from './money'
 
 export interface DisplayFilters {
   /** "Rs 1,234.50". Screens always show the symbol first; nothing for a missing amount. */
@@ -11,6 +11,8 @@ export interface DisplayFilters {
   unitPrice: (price: number | string | undefined) => string
   /** That price without the symbol: "12", "0.054". */
   unitFigure: (price: unknown) => string
+  /** The smallest amount that can be paid, as a number for the rules of a field. */
+  leastPayment: () => number
   /** The quantity that is charged, with all its decimals. */
   quantityText: (quantity: number) => string
   /** By the shop's date format, alone and with the time. */
@@ -32,6 +34,7 @@ export function displayFilters({ appState }: Services): DisplayFilters {
     money: withSymbol(billAmountText),
     unitPrice: withSymbol(unitPriceText),
     unitFigure: price => unitFigureText(price, settings()),
+    leastPayment: () => leastPayment(settings()),
     quantityText: quantity => quantityText(quantity, settings()),
     date: value => dateText(value, settings()),
     dateTime: value => dateTimeText(value, settings()),

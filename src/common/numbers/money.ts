@@ -30,6 +30,9 @@ export function unitFigureText(price: unknown, settings: ShopSettings = {}): str
   return figureText(limitedDecimals(exact, Math.max(billDecimals(settings), decimalsIn(exact ?? 0))), settings)
 }
 
+/** The smallest amount that can be paid. */
+export const leastPayment = (settings: ShopSettings = {}): number => 10 ** -billDecimals(settings)
+
 const billDecimals = ({ numberFormat }: ShopSettings) =>
   Math.max(FEWEST_DECIMALS, decimalCount(numberFormat?.decimalDigits))
 

@@ -77,10 +77,11 @@ it('shows amounts in templates with the symbol first, whatever side the currency
 
 it('shows money with the decimals of the shop, unit prices with their own, quantities with its mark', () => {
   const comma = { thousandsSeparator: { value: '.' }, decimalPoint: { value: ',' } }
-  const { money, quantityText, unitFigure, unitPrice } = servicesWith({
+  const { leastPayment, money, quantityText, unitFigure, unitPrice } = servicesWith({
     ...comma,
     numberFormat: { decimalDigits: 3 }
   }).displayFilters
+  expect(leastPayment()).toBe(0.001)
   expect([money(1234.5674), unitPrice(0.0541), unitPrice(2)]).toEqual(['Rs 1.234,567', 'Rs 0,0541', 'Rs 2,000'])
   expect([0.0541, 2, 12.5, undefined].map(unitFigure)).toEqual(['0,0541', '2', '12,500', ''])
   expect([1.125, 0.1 + 0.2].map(quantityText)).toEqual(['1,125', '0,3'])

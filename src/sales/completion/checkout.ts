@@ -1,6 +1,7 @@
 /** From "Check Out" or "Quick Pay" to the stored sale. */
 import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../../cart/checkoutRecord'
+import { takeTimeOfCompletion } from '../../cart/salesControllerCommonSvc/checkoutDetails'
 import { SALE_ON_CREDIT, type StoredSale } from '../../cart/serverSale'
 import { checkoutRequest, quickSaleRequest } from './saleRequests'
 import type { CompletionScreen } from './salesTakeAwayCommonSvc'
@@ -36,10 +37,11 @@ export function installCheckout(screen: CompletionScreen, services: Services): v
   Object.assign(screen, members)
 }
 
-/** Locks the button. False for a second press, and for a sale that lacks its address. */
+/** Locks the button, and shows the time that the sale gets. False for a second press, and for a sale that lacks its address. */
 export function beginCheckout(screen: CompletionScreen, services: Services): boolean {
   if (screen.checkOutFlag || screen.elementAddCall || !hasDispatchState(screen, services)) return false
   screen.checkOutFlag = true
+  takeTimeOfCompletion(screen, services)
   return true
 }
 
