@@ -127,7 +127,8 @@ function refuseWrites({ method, path }: Request, response: Response, next: NextF
 
 function checkParameters(request: Request, _response: Response, next: NextFunction): void {
   const parameters = readOf(request.path).parameters.partial()
-  const query = readInput(parameters, changeValues(request.query, fromQuery))
+  // Texts come with quotes or without.
+  const query = readInput(parameters, changeValues(request.query, field.fromJson))
   // The library reads each text as JSON, so it gets exactly what was checked here.
   request.query = changeValues(query, value => JSON.stringify(value))
   request.body = readInput(parameters, request.body)
@@ -136,15 +137,6 @@ function checkParameters(request: Request, _response: Response, next: NextFuncti
 
 const changeValues = <Value, Changed>(record: Record<string, Value>, change: (value: Value) => Changed) =>
   Object.fromEntries(Object.entries(record).map(([name, value]) => [name, change(value)]))
-
-/** Texts come with quotes or without. */
-function fromQuery(text: unknown): unknown {
-  try {
-    return JSON.parse(String(text))
-  } catch {
-    return text
-  }
-}
 
 function answerError(error: Error & { status?: number }, _request: Request, response: Response, next: NextFunction) {
   if (!error.status || error.status >= 500) return next(error)

@@ -28,6 +28,15 @@ export const orBlank = <Schema extends z.ZodType>(schema: Schema) =>
 
 const fromText = (value: unknown) => (typeof value === 'string' && value.trim() !== '' ? Number(value) : value)
 
+/** In a query a record travels as its JSON text. What is no JSON is left for the schema to refuse. */
+export function fromJson(text: unknown): unknown {
+  try {
+    return JSON.parse(String(text))
+  } catch {
+    return text
+  }
+}
+
 /** `message` replaces the general words for whatever is wrong with the value. */
 export const number = (min: number, max: number, message?: string) =>
   z.preprocess(fromText, z.number(message).min(min, message).max(max, message))

@@ -65,8 +65,6 @@ export interface PersonForm<Person extends PersonRecord = PersonRecord> {
   validateStateByGSTINStateCode(gstin?: string, stateName?: string): boolean
 }
 
-export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+$/.test(text)
-
 /** What the fragments see of their screen. */
 export interface PersonFormHost extends PersonForm, Pick<PersonKit, 'phoneNoRestrictLim' | 'numberExistMessage'> {
   /** Only where phone numbers are checked by a one-time password. */

@@ -7,7 +7,7 @@ import { countMovements } from '../cart/countMovements'
 import type { ListedItem } from '../catalogue/itemRecords'
 import type { StockEntryRequest } from '../catalogue/productionDocuments'
 import { installPickingKit, type PickingKit } from './pickingKit'
-import { quantityProblem, withUnit } from './units'
+import { quantitiesProblem, withUnit } from './units'
 
 export type StockType = 'Wastage' | 'Add Back'
 
@@ -82,8 +82,8 @@ export function updateStockCntrlr(screen: UpdateStockScreen, services: Services)
     missing() {
       if (!screen.rows.length) return 'Choose an item.'
       if (!screen.stockType) return 'Choose the stock type.'
-      if (screen.rows.some(row => quantityProblem(row.newStockQuantity))) return 'Every quantity must be above 0.'
-      if (screen.editedId) return 'Press "Done" at the quantity.'
+      const problem = quantitiesProblem(screen.rows.map(row => row.newStockQuantity))
+      return problem ?? (screen.editedId ? 'Press "Done" at the quantity.' : undefined)
     },
     // The overlay keeps cards from being tapped meanwhile: their rows would go with the booked list.
     submit: () => screen.runAlone(() => screen.missing() ?? book(), 'Updating the stock...')

@@ -60,7 +60,7 @@ export const homeDelivery: RestCalls = {
     right,
     input: checkoutRequest.extend({
       sale_id: field.id,
-      shippingDetails: z.preprocess(recordOfQuery, checkoutRequest.shape.shippingDetails).optional()
+      shippingDetails: z.preprocess(field.fromJson, checkoutRequest.shape.shippingDetails).optional()
     }),
     async answer(context, request) {
       await openOrder(context.maindb, request.sale_id)
@@ -84,15 +84,6 @@ export const homeDelivery: RestCalls = {
   'sales/saveTwoTerminalOdersRestApi': refusedCall('get', NO_COUNTER),
   'sales/completeSale4TwoTerminalRestApi': refusedCall('get', NO_COUNTER),
   'sales/unsuspendOrders4TwoTerminalRestApi': refusedCall('get', NO_COUNTER)
-}
-
-/** A query has a record as its JSON text. Any other text is left for the field to refuse. */
-function recordOfQuery(text: unknown): unknown {
-  try {
-    return JSON.parse(String(text))
-  } catch {
-    return text
-  }
 }
 
 /** A cart that came from an order takes that order's place. */

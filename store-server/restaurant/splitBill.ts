@@ -14,7 +14,7 @@ const splitLine = z.object({ index: field.id, indx: field.id, item_id: field.id,
 export const splitRequest = z.object({
   tableno4split: tableNumber,
   order_no4split: field.id,
-  newSplitBill: z.preprocess(fromJson, z.record(z.string(), splitLine))
+  newSplitBill: z.preprocess(field.fromJson, z.record(z.string(), splitLine))
 })
 
 const CHANGED = 'More is split off than was ordered. The KOTs may have changed: please begin again.'
@@ -51,13 +51,4 @@ function takeOff(kots: SaleLine[][], units: z.output<typeof splitLine>): SaleLin
   if (line?.item_id !== item_id || line.quantity < quantity) refuse(CHANGED)
   line.quantity = roundFinely(line.quantity - quantity)
   return { ...line, quantity }
-}
-
-/** In a query a record travels as its JSON text. What is none is left for the schema to refuse. */
-function fromJson(value: unknown): unknown {
-  try {
-    return JSON.parse(String(value))
-  } catch {
-    return value
-  }
 }

@@ -1,4 +1,4 @@
-import { isEmail } from '../../people/personForm'
+import { isEmail } from '../../common/isEmail'
 import type { CustomerRecord } from '../customerRecords'
 
 /** What was typed to find a customer is the beginning of a new one: a phone number, an e-mail address, or a name. */

@@ -7,7 +7,7 @@ import { writeOnce } from '../../common/writeOnce'
 import { installPickingKit, type PickingKit } from '../pickingKit'
 import { costOfRow, dependsOn, type RowCost } from '../reckoning/billCost'
 import { billOf, deletedItem, pantryOf, readPantry, type StockedItem } from '../reckoning/pantry'
-import { quantityProblem, unitOptions, type UnitOption } from '../units'
+import { quantitiesProblem, unitOptions, type UnitOption } from '../units'
 import { wait } from '../../core/wait'
 
 /** A number is absent while its field is empty. */
@@ -127,7 +127,7 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
     clearCart: () => void (screen.rows = []),
     missing() {
       if (!screen.rows.length) return 'Add an ingredient.'
-      if (screen.rows.some(row => quantityProblem(row.orderQuantity))) return 'Every quantity must be above 0.'
+      return quantitiesProblem(screen.rows.map(row => row.orderQuantity))
     },
     saveBom: () => screen.runAlone(save),
     deleteBom: () => screen.runAlone(() => prepared && send({ prepared_item_id: prepared._id })),

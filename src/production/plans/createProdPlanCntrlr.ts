@@ -5,7 +5,7 @@ import type { ListedItem } from '../../catalogue/itemRecords'
 import type { BomData } from '../../catalogue/productionDocuments'
 import type { ChosenBom } from '../../common/COMMONFUNC/handOvers'
 import { installPickingKit, type PickingKit } from '../pickingKit'
-import { quantityProblem, unitOptions, type UnitOption } from '../units'
+import { quantitiesProblem, unitOptions, type UnitOption } from '../units'
 
 export interface CreateProdPlanScreen extends PickingKit {
   selectedBomList: ChosenBom[]
@@ -56,10 +56,7 @@ export function createProdPlanCntrlr(screen: CreateProdPlanScreen, services: Ser
     selectUnitOption: item => unitOptions(services, item.unitsInfo),
     deleteABom: index => void screen.selectedBomList.splice(index, 1),
     clearCart: () => void screen.selectedBomList.splice(0),
-    missing: () =>
-      screen.selectedBomList.some(row => quantityProblem(row.bomQuantity))
-        ? 'Every quantity must be above 0.'
-        : undefined,
+    missing: () => quantitiesProblem(screen.selectedBomList.map(row => row.bomQuantity)),
     goToProdPlanDetails() {
       if (screen.missing()) return void screen.showIngListModal()
       COMMONFUNC.setSelectedBomListForPP(screen.selectedBomList)

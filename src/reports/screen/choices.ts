@@ -1,18 +1,16 @@
 /** What the drop-downs of the parameter windows offer. */
+import { choices } from '../../common/choices'
 import { VISITORS } from '../builders/visitors'
 
-export const choices = (labels: Record<string, string>) =>
-  Object.entries(labels).map(([label, value]) => ({ label, value }))
-
-export const SALE_TYPES = choices({ All: 'all', Sales: 'sales', Returns: 'returns' })
-export const CUSTOMER_TYPES = [...SALE_TYPES, ...choices({ 'Otp Verified': VISITORS })]
-export const PURCHASE_TYPES = choices({
+export const SALE_TYPES = choices<string>({ All: 'all', Sales: 'sales', Returns: 'returns' })
+export const CUSTOMER_TYPES = [...SALE_TYPES, ...choices<string>({ 'Otp Verified': VISITORS })]
+export const PURCHASE_TYPES = choices<string>({
   All: 'all',
   Purchases: 'purchases',
   Returns: 'returns',
   Requisitions: 'requisitions'
 })
-export const RECEIVING_TYPES = choices({
+export const RECEIVING_TYPES = choices<string>({
   All: 'all',
   Receivings: 'receiving',
   Returns: 'returns',

@@ -1,5 +1,6 @@
 /** The ways in which a report leaves the device: by mail, or as a file. */
 import type { ReportMailer } from '../../bills/emailReport'
+import { isEmail } from '../../common/isEmail'
 import type { ModalView, Popover } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { Services } from '../../core/services'
@@ -37,7 +38,7 @@ export function installReportExports(screen: ReportExports, services: Services, 
     },
     sendEmailToThisAddress(address = '') {
       const { title = '', fileName } = appState.report ?? {}
-      const email = /^[^\s@]+@[^\s@]+$/.test(address) ? address : undefined
+      const email = isEmail(address) ? address : undefined
       screen.emailIdPopUp.hide()
       return mailer.emailReport({ email, data: screen.data2Export, fileName, title: `Tendrik POS :${title}` })
     },
