@@ -5,6 +5,7 @@ import { strikeCall } from '../../test/harness/networkFaults'
 import { openScreen, serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { Services } from '../core/services'
 import { datesOfPreset } from '../transactions/datePresets'
+import { paymentsText } from './builders/detailedRows'
 import type { ReportsScreen } from './ReportsCntrlr'
 import { shownReport } from './screen/shownReport'
 import { deviceLayouts } from './table/deviceLayouts'
@@ -133,6 +134,13 @@ it('writes dates that begin with their year with slashes, and quantities as whol
     '0',
     '1,234'
   ])
+})
+
+it('writes taxes and payments with the decimal point of the shop', () => {
+  const settings = { currencySymbol: { value: 'Rs ' }, decimalPoint: { value: ',' } }
+  const result = { overall_summary_data: { subtotal: '', tax: '', total: '', taxes: { CGST: 267.97 } } }
+  expect(shownReport(deviceLayouts['app.saledetailedrep'], result, settings).totals[1].text).toBe('Rs 267,97')
+  expect(paymentsText([{ payment_type: 'Cash', payment_amount: 12.345 }], settings)).toBe('Cash 12,345')
 })
 
 it('mails and exports from its menu', async () => {

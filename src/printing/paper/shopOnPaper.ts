@@ -1,7 +1,7 @@
 /** What every sheet knows of the shop: in the client from the application's state, on a print page from its address. */
 import { computed, inject, type ComputedRef, type InjectionKey } from 'vue'
 import { limitedDecimals } from '../../common/numbers/decimals'
-import { amountText, figureText, unitFigureText } from '../../common/numbers/money'
+import { billAmountText, figureText, unitFigureText } from '../../common/numbers/money'
 import { useApp } from '../../core/useScreen'
 import type { PageSettings } from '../pages/pageAddress'
 
@@ -16,7 +16,7 @@ export interface ShopOnPaper {
   /** A figure after the currency symbol. */
   price(amount: unknown, figure?: (amount: unknown) => string): string
   quantity(quantity: number | string | undefined): string
-  /** With the symbol, separators and always two decimals. */
+  /** With the symbol, separators and the shop's decimals, at least two. */
   money(amount: number | undefined): string
 }
 
@@ -30,7 +30,7 @@ export function shopOnPaper(settings: PageSettings): ShopOnPaper {
     unitFigure: price => unitFigureText(price, settings),
     price: (amount, textOf = figure) => textOf(amount) && symbol + textOf(amount),
     quantity: (quantity = '') => figureText(quantity, settings),
-    money: amount => (amount === undefined ? '' : symbol + amountText(amount, settings))
+    money: amount => (amount === undefined ? '' : symbol + billAmountText(amount, settings))
   }
 }
 

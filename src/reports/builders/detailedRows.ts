@@ -1,4 +1,6 @@
 /** The rows of the detailed reports. Each report has its own names for the same figures. */
+import { figureText } from '../../common/numbers/money'
+import type { SettingsDocument } from '../../settings/settingsDocument'
 import type { Bill, BillHeader } from '../../transactions/documents/bill'
 import type { StoredPayment } from '../../transactions/documents/transDoc'
 import type { Figures } from './detailedReport'
@@ -7,8 +9,10 @@ import { amount, type Run } from './reportRun'
 /** What a return shows in place of a profit. */
 const NO_PROFIT = '---'
 
-export const paymentsText = (payments: StoredPayment[]) =>
-  payments.map(({ payment_type, payment_amount }) => `${payment_type} ${payment_amount}`).join(', ')
+export const paymentsText = (payments: StoredPayment[], settings: SettingsDocument) =>
+  payments
+    .map(({ payment_type, payment_amount }) => `${payment_type} ${figureText(payment_amount, settings)}`)
+    .join(', ')
 
 const buyerOf = ({ customer, wcInfo }: BillHeader) => customer || wcInfo?.name || ''
 
@@ -39,7 +43,7 @@ export function saleRow(bill: Bill, figures: Figures, run: Run) {
     customer: buyerOf(header),
     employee: header.employee ?? '',
     comment: header.comment ?? '',
-    payment_type: paymentsText(doc.payments),
+    payment_type: paymentsText(doc.payments, run.settings),
     payments: doc.payments,
     quantity: figures.quantity,
     cost: figures.cost,
@@ -87,7 +91,7 @@ const shortSaleRow = (bill: Bill, { date, quantity, tax, cost, profit, taxes }: 
   saleId: saleNumber(bill, run),
   sale_date: date,
   comment: bill.header.comment ?? '',
-  paytype: paymentsText(bill.doc.payments),
+  paytype: paymentsText(bill.doc.payments, run.settings),
   payments: bill.doc.payments,
   qty: quantity,
   tax,

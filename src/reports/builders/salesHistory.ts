@@ -24,7 +24,7 @@ function historyRow({ doc, id, isReturn, time, header, lines }: Bill, run: Run) 
     customer: firstAndLastName(run.customer(header.customer_id ?? 0)),
     employee: firstAndLastName(run.employee(header.employee_id ?? '')),
     comment: header.comment ?? '',
-    payment_type: paymentsText(doc.payments),
+    payment_type: paymentsText(doc.payments, run.settings),
     quantity: String(sumOf('quantity')),
     sub: run.money(sumOf('subTotal')),
     discount: run.money(sumOf('discountAmt')),

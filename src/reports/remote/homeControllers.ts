@@ -1,5 +1,6 @@
 /** The remote view's home: today's sales, from the gateway or from the store server. */
 import { onScopeDispose } from 'vue'
+import { roundFinely } from '../../common/numbers/rounding'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { Services } from '../../core/services'
 import { datePresets, datesOfPreset } from '../../transactions/datePresets'
@@ -47,8 +48,17 @@ export function iotHomeCntrlr(screen: RemoteHomeScreen, services: Services): voi
   commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
   Object.assign(screen, { salesSummary: {}, todaysDate: displayFilters.date(Date.now()) })
   void screen.runAlone(async () => {
-    const [today = {}] = (await reportsServerApis.SaleSumRep(datesOfPreset(datePresets()[0].date))).data
-    screen.salesSummary = { ...today, sale_date: today.date as string, quantity_purchased: today.quantity as number }
+    const { data: rows } = await reportsServerApis.SaleSumRep(datesOfPreset(datePresets()[0].date))
+    // The store server's days may begin at another hour. Then today's sales come in two rows.
+    const sum = (field: string) => roundFinely(rows.reduce((total, row) => total + Number(row[field]), 0))
+    screen.salesSummary = {
+      quantity_purchased: sum('quantity'),
+      subtotal: sum('subtotal'),
+      total: sum('total'),
+      tax: sum('tax'),
+      cost: sum('cost'),
+      profit: sum('profit')
+    }
     screen.hasAnswer = true
   })
 }

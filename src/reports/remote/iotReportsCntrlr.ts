@@ -80,7 +80,7 @@ function showResult(screen: RemoteReportsScreen, services: Services, report: Rep
     screen.progress = undefined
   }
 
-  const shown = (record?: AnyResult) => record && shownReport(layout, record, appState.currency_sym)
+  const shown = (record?: AnyResult) => record && shownReport(layout, record, appState.mergedConfigurationsData)
   Object.assign(screen, { report: computed(() => shown(screen[layout.record])) })
   installEditWindows(screen, services, ask)
   // A report that is opened by its address shows today. The report about one customer waits until one is chosen.

@@ -72,6 +72,15 @@ it("shows today's sales of the store server", async () => {
   expect(listed.map(({ summ_data }) => summ_data?.length)).toEqual([1, 0])
 })
 
+it("adds up today's sales where the store server's day begins at another hour", async () => {
+  const { services, open } = await signedInDevice({ shop })
+  const row = { quantity: 1.1, subtotal: 10, total: 11, tax: 1, cost: 6, profit: 4 }
+  const data = [row, { ...row, quantity: 2.2 }]
+  vi.spyOn(services.reportsServerApis, 'SaleSumRep').mockResolvedValue({ data } as never)
+  const { salesSummary } = await open<RemoteHomeScreen>('app.iotHome')
+  expect(salesSummary).toEqual({ quantity_purchased: 3.3, subtotal: 20, total: 22, tax: 2, cost: 12, profit: 8 })
+})
+
 it('sends the dates of the preset, and the type of purchases as the store server knows it', async () => {
   const { screen, services, arrivedAt } = await openScreen<RemoteReportsScreen>('app.iotDetailedReports', { shop })
   const ask = vi.spyOn(services.reportsServerApis, 'RecDetRep')

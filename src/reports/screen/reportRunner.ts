@@ -94,7 +94,11 @@ function show(services: Services, { state, runner }: Report, parameters: RepoStr
   const [start, end] = [parameters.start_date, parameters.end_date].map(computeUtils.getFormattedDateForReportDisplay)
   const isOfVisitors = Array.isArray(given)
   const result = isOfVisitors ? { data: given, start, end } : given
-  const shown = shownReport(isOfVisitors ? visitorsLayout : deviceLayouts[state], result, appState.currency_sym)
+  const shown = shownReport(
+    isOfVisitors ? visitorsLayout : deviceLayouts[state],
+    result,
+    appState.mergedConfigurationsData
+  )
   const { detailRepInps, fileName } = appState.report ?? {}
   appState.report = markRaw({
     state,

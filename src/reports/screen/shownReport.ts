@@ -1,6 +1,8 @@
 /** Any result in the one form that the result screen draws. */
 import dayjs from 'dayjs'
 import { markRaw } from 'vue'
+import { figureText } from '../../common/numbers/money'
+import type { ShopSettings } from '../../core/appState'
 import type { ReportRow, ReportTotals } from '../builders/reportRecords'
 import { TOTALS, type Layout } from '../table/layout'
 
@@ -32,13 +34,13 @@ export interface ShownReport {
 }
 
 /** Not reactive inside: it may hold a year's sales. */
-export function shownReport(layout: Layout, result: AnyResult, currencySymbol = ''): ShownReport {
+export function shownReport(layout: Layout, result: AnyResult, settings?: ShopSettings): ShownReport {
   const lists = [result.summ_data, result.summary_data, result.data]
   return markRaw({
     layout,
     title: layout.title ?? result.title ?? '',
     band: bandOf(layout, result),
-    totals: layout.totals.map(label => ({ label, text: totalText(result, TOTALS[label], currencySymbol.trim()) })),
+    totals: layout.totals.map(label => ({ label, text: totalText(result, TOTALS[label], settings) })),
     rows: (lists.find(list => Array.isArray(list)) ?? []) as ReportRow[],
     labels: result.lab ?? result.suplabs ?? [],
     values: (result.val ?? result.supdata ?? []).map(Number)
@@ -56,11 +58,11 @@ function slashed(date: string): string {
   return /^\d{4}-\d\d-\d\d/.test(date) ? dayjs(date).format('DD/MM/YYYY') : date
 }
 
-function totalText(result: AnyResult, name: string, currencySymbol: string): string {
+function totalText(result: AnyResult, name: string, settings: ShopSettings = {}): string {
   const totals = result.overall_summary_data ?? result.summary_data ?? {}
   // The worth of the stock comes as one figure.
-  if (typeof totals === 'number' || typeof totals === 'string') return String(totals)
+  if (typeof totals === 'number' || typeof totals === 'string') return figureText(totals, settings)
   const { taxes = {}, ...texts } = totals as ReportTotals
-  if (name in taxes) return `${currencySymbol} ${taxes[name]}`
+  if (name in taxes) return `${settings.currencySymbol?.value?.trim() ?? ''} ${figureText(taxes[name], settings)}`
   return (texts as Record<string, string | undefined>)[name] ?? ''
 }
