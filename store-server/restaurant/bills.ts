@@ -115,7 +115,9 @@ export async function completeOrder(context: CallContext, request: z.output<type
   if (!isBillOf({ ...sale, loaded }, request))
     refuse('The cart does not hold the bill of this order. Choose "Make Bill".')
   if (!isDeepStrictEqual(loaded?.versions, versionsOf(placed.order.Kots)))
-    refuse('The KOTs of this order have changed since the bill was made. Choose "Make Bill" again: the payments stay.')
+    refuse(
+      'The KOTs of this order have changed since the bill was made. Go back and choose "Make Bill" again: the payments stay.'
+    )
 
   const stored = await completeSale(context, sale, { ...request, chequeNo: request.checkNo })
   const paid: CheckoutOrderDocument = {

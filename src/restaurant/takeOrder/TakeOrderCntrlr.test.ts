@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { dishId } from '../../../store-server/demoData/restaurant/menuDocuments'
 import { signIn } from '../../../test/harness/testClient'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
@@ -222,6 +223,23 @@ it('parks a take-away that is paid in part when a table is opened, and leaves th
   const takeAway = await device.open<SalesScreen>('app.abstractSales')
   await takeAway.initSalesCntlr()
   expect(takeAway.serverSalesDataClone.salesData.payments_total).toBe(10)
+})
+
+it.each([
+  ['dishes that were not sent', '1 × Kulfi'],
+  ['changes to a KOT that was', '1 × Idli Sambar\n1 × Kulfi']
+])('names, at the next login, %s and that a restarted store server has lost', async (_name, dishes) => {
+  const order = await openOrder('14', 2)
+  const { appState, loginServerApis, salesServerApis } = order.services
+  if (dishes.includes('Idli')) await editKot(order, 0)
+  await order.add('Kulfi')
+  await salesServerApis.cancelSalesApi()
+  loginServerApis.doLogOut()
+  await nextTick()
+  Object.assign(appState, { isLoggedIn: true })
+  await order.open('app.restaurant')
+  expect(await order.answer('Ok')).toContain(`The dishes for table 14 are no longer in the cart:\n${dishes}\nLook at`)
+  expect(appState.currentState).toBe('app.restaurant')
 })
 
 describe('the bill', () => {

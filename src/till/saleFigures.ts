@@ -1,4 +1,4 @@
-import type { ServerSale } from '../../cart/serverSale'
+import type { ServerSale } from '../cart/serverSale'
 
 interface Figure {
   label: string
