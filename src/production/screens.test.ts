@@ -145,6 +145,16 @@ describe('stock update', () => {
     expect(await answer('Close')).toContain('Kitchen Dal, loose has no batch.')
     expect([await batchStock(server, rice), screen.rows.length]).toEqual([[2, 25], 2])
   })
+
+  it('books on no variant that nobody has chosen', async () => {
+    const { screen, services, answer } = await openAt<UpdateStockScreen>('app.updateStock')
+    const jacket = services.itemDataSvc.fullItemsCollection.find(({ name }) => name === 'Rain Jacket')!
+    const send = vi.spyOn(services.itemsServerApis, 'stockEntry')
+    screen.changeStockType('Wastage')
+    screen.pickItem(jacket)
+    await screen.submit()
+    expect([await answer('Close'), send.mock.calls]).toEqual([expect.stringContaining('Rain Jacket has variants'), []])
+  })
 })
 
 describe('plans', () => {

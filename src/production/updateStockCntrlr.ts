@@ -108,6 +108,8 @@ async function picksOf(services: Services, row: StockRow, isWastage: boolean): P
     loggerSvc.error(`No batch of ${_id} to book on`)
     throw `${name} has no batch. Nothing was booked.`
   }
+  if (new Set(stock.batches.map(({ skuName }) => skuName)).size > 1)
+    throw `${name} has variants. To change the stock of one, open the item under "Items" and press "Update".`
   const item = { _id, baseUnitId, item_id: id }
   return isWastage
     ? stockUtils.getBatchesList(item, stock, quantity, true, ITEM_FIELDS, BATCH_FIELDS)

@@ -132,6 +132,7 @@ describe('a line', () => {
     }
     await save({ quantity: 0.5, batchId: 'P-1' })
     expect(buyer.purchase()).toMatchObject({ bReadyForCheckout: true, cart: [{ quantity: 0.5, expiry: undefined }] })
+    expect(buyer.screen.serverReceiveDataClone.totalItems).toBe(0.5)
     await save({ discount: 101 })
     expect([await buyer.answer('Close'), windows(buyer)]).toEqual([
       expect.stringContaining('discount'),
@@ -152,6 +153,24 @@ describe('a line', () => {
     buyer.screen.batchStruct!.unitsInfo[firstLine(buyer).unitId].purchasePrice = 500
     await Promise.all([buyer.screen.mappRecvItemEdit(), buyer.answer(button)])
     expect([firstLine(buyer).price, edit.mock.calls.length]).toEqual([price, calls])
+  })
+
+  it('gives the unit that its goods are sold in the prices typed for the unit bought', async () => {
+    const buyer = await openPurchase({ shop })
+    const price = (sellingPrice: number) => ({ 1: { sellingPrice, discountId: '' } })
+    await buyer.services.itemDataSvc.createItem({
+      ...{ name: 'Own Saffron', categoryId: 1, baseUnitId: 1, defaultSellingUnitId: 1, defaultPurchaseUnitId: 7 },
+      unitsInfo: {
+        7: { refUnitId: 1, factor: 1000, purchasePrice: 40, mrp: 60, pProfilesData: price(54) },
+        1: { refUnitId: 1, factor: 1, purchasePrice: 0.04, mrp: 0.06, pProfilesData: price(0.054) }
+      }
+    })
+    await buyer.caughtUp()
+    await buyer.tap('Own Saffron')
+    buyer.screen.EditBatch(firstLine(buyer))
+    buyer.screen.batchStruct!.unitsInfo[7].pProfilesData[1].sellingPrice = 58
+    await buyer.screen.mappRecvItemEdit()
+    expect(firstLine(buyer).unitsInfo[1]).toMatchObject({ mrp: 0.06, pProfilesData: price(0.058) })
   })
 
   it('shows what the store server has when the answer to its edit is lost', async () => {
@@ -220,8 +239,14 @@ describe('the forms of a new line', () => {
     await buyer.screen.handleIncementAndDecrement(firstLine(buyer))
     expect(buyer.purchase().cart).toMatchObject([{ skuName: 'M/White', quantity: 5, price: 168 }])
 
+    const closeWith = (button: string) =>
+      Promise.all([buyer.answer(button), buyer.screen.closeitemAttributeModal()]).then(([text]) => text)
     buyer.screen.newVal.quantity = 9
-    buyer.screen.closeitemAttributeModal()
+    expect([await closeWith('Cancel'), windows(buyer)]).toEqual([
+      expect.stringContaining('is not in the cart'),
+      ['Receivings/RecevingItemAttribut']
+    ])
+    await closeWith('Ok')
     await buyer.tap('Steel Water Bottle')
     expect([buyer.screen.newVal, buyer.screen.addedAttributes.map(({ name }) => name)]).toEqual([{}, ['Colour']])
   })

@@ -3,7 +3,7 @@ import { letterhead, line, mainLine, present, withVariant, type Sheet } from '..
 import type { PurchaseLine, PurchaseReceipt } from './serverPurchase'
 
 export function invoiceSheet(purchase: PurchaseReceipt, shop: ShopOnPaper): Sheet {
-  const { money, settings } = shop
+  const { money, quantity: quantityText, settings } = shop
   const { cart, supplier, supplierGSTIN, total = 0 } = purchase
   const gstin = settings.ownersInfo?.gstin
   const bought = cart.filter(({ quantity }) => quantity !== 0)
@@ -13,7 +13,7 @@ export function invoiceSheet(purchase: PurchaseReceipt, shop: ShopOnPaper): Shee
     cells: [
       withVariant(item),
       money(item.price),
-      `${item.quantity} x ${item.receiving_quantity || 1}`,
+      `${quantityText(item.quantity)} x ${item.receiving_quantity || 1}`,
       money(worth(item))
     ]
   })

@@ -219,6 +219,20 @@ it('keeps a profile price that is typed but not added when rows are added or a v
   })
 })
 
+it('adds no price to a profile before it is typed', async () => {
+  const { answer, begin, screen } = await openItems({ shop })
+  await begin({ name: 'Twine' })
+  screen.pProfilesData = { 0: { profileId: 2 } }
+  screen.addSalesPrice(screen.pProfilesData, 0)
+  expect([await answer('Close'), screen.itemUnits[0].pProfilesData]).toEqual([
+    expect.stringContaining('enter the selling price'),
+    []
+  ])
+  screen.pProfilesData[0]!.salesPrice = 12
+  screen.addSalesPrice(screen.pProfilesData, 0)
+  expect(screen.itemUnits[0].pProfilesData).toMatchObject([{ profileId: 2, salesPrice: 12 }])
+})
+
 it('takes the first serial units only when no number repeats or is in stock', async () => {
   const items = await openItems({ shop })
   const { screen, answer } = items

@@ -14,7 +14,14 @@ import {
   type UnitEntry
 } from './records'
 import { carryOf, unitComputer } from './unitArithmetic'
-import { confirmNewBaseUnit, HAS_CHILD_UNIT, noPendingPrices, type PendingPrices, type UnitRowsKit } from './unitRows'
+import {
+  confirmNewBaseUnit,
+  HAS_CHILD_UNIT,
+  LACKS_PRICE,
+  noPendingPrices,
+  type PendingPrices,
+  type UnitRowsKit
+} from './unitRows'
 
 type Key = number | string
 type BatchPosition = number | ''
@@ -75,6 +82,7 @@ export function installStoredUnits(screen: UnitsHost, { appState }: Services): v
     const id = String(profileId || screen.defaultPProfileId)
     const prices = unitsInView(batchPosition)[unitId].pProfilesData
     if (id in prices) screen.showErrorPopUp('Profile Already Added')
+    else if (!sellingPrice && !screen.myItem.bOTG) return screen.showErrorPopUp(LACKS_PRICE)
     else putLast(prices, id, { sellingPrice, discountId })
     screen.pProfilesData = { ...pending, ...noPendingPrices(unitId) }
   }

@@ -48,6 +48,7 @@ export interface UnitRowsKit {
 export type UnitRowsHost = EditorBase & UnitRowsKit
 
 export const HAS_CHILD_UNIT = 'Delete Child Unit First'
+export const LACKS_PRICE = 'Please enter the selling price of this profile.'
 
 export function noPendingPrices(place: number | string = 0): PendingPrices {
   const entry: ProfileEntry = { profileId: '', discountId: '', salesPrice: 0 }
@@ -76,6 +77,11 @@ export function installUnitRows(screen: UnitRowsHost, services: Services): void 
     const base = item.baseUnitId ?? ''
     item.defaultPurchaseUnitId = item.defaultSellingUnitId = base
     if (!rowOf(base)) screen.itemUnits.push(unitRow(base))
+  }
+
+  function takePrice(pending: PendingPrices, position: number): void {
+    screen.itemUnits[position].pProfilesData.push({ ...pending[position] })
+    screen.pProfilesData = { ...pending, ...noPendingPrices(position) }
   }
 
   /** The stock stands in each row in that row's unit. Before any quantity is typed, the first row gives it. */
@@ -144,13 +150,13 @@ export function installUnitRows(screen: UnitRowsHost, services: Services): void 
       insertBaseUnit(item)
     },
     addSalesPrice(pending, position) {
-      screen.itemUnits[position].pProfilesData.push({ ...pending[position] })
-      screen.pProfilesData = { ...pending, ...noPendingPrices(position) }
+      if (pending[position]?.salesPrice || screen.ItemStruct.bOTG) takePrice(pending, position)
+      else screen.showErrorPopUp(LACKS_PRICE)
     },
     takePendingPrices() {
       for (const position of screen.itemUnits.keys()) {
         const { salesPrice, discountId } = screen.pProfilesData[position] ?? {}
-        if (salesPrice || discountId) screen.addSalesPrice(screen.pProfilesData, position)
+        if (salesPrice || discountId) takePrice(screen.pProfilesData, position)
       }
     },
     removeProfile: (position, entryPosition) => void screen.itemUnits[position].pProfilesData.splice(entryPosition, 1),

@@ -46,7 +46,8 @@ export function askedFields({ designs, currentDesign }: BarcodeSettings = {}): L
 }
 
 /** For one job: what all its labels share is read once. */
-export function labelMaker({ appState, itemDataSvc, supplierDataSvc }: Services): LabelMaker {
+export function labelMaker({ appState, displayFilters, itemDataSvc, supplierDataSvc }: Services): LabelMaker {
+  const { unitFigure } = displayFilters
   const { ownersInfo = {}, barcode: settings } = appState.mergedConfigurationsData ?? {}
   const listsEmptyBatches = appState.ConfigurationsData?.barcode?.bShowZeroStockItemsOrBatches
   const profileId = itemDataSvc.getDefaultPProfileId() ?? ''
@@ -74,8 +75,8 @@ export function labelMaker({ appState, itemDataSvc, supplierDataSvc }: Services)
     return {
       sn: 'S.No.',
       expiry: batch.expiry ? expiryText(batch.expiry) : ' Exp.: N.A.',
-      mrp: `MRP ${mrp} /-`,
-      sellingPrice: price ? `Price ${price.sellingPrice} /-` : '',
+      mrp: `MRP ${unitFigure(mrp)} /-`,
+      sellingPrice: price ? `Price ${unitFigure(price.sellingPrice)} /-` : '',
       name: item.name,
       uniqueItemCode: item.uniqueItemCode || '--',
       batchId: batch.batchId,
@@ -83,7 +84,7 @@ export function labelMaker({ appState, itemDataSvc, supplierDataSvc }: Services)
       skuFull: skuFull(batch),
       barcode,
       barcodeImage: barcode,
-      copies: batch.quantity && batch.quantity > 0 ? batch.quantity : 1,
+      copies: Math.max(1, Math.ceil(batch.quantity ?? 0)),
       company,
       supplier_name: supplier ? `${supplier.first_name} ${supplier.last_name}` : '--',
       supplier_company: supplier?.company_name || '--',

@@ -21,8 +21,8 @@ type Host = ItemEditorKit & UnsavedEditsKit & { closeNewItem(): void }
 const CHANGES_WILL_GO = 'You will lose your changes, Do you want to proceed'
 const OTHER_CHANGES_WILL_GO = 'Only this is saved. You will lose your other changes, Do you want to proceed'
 
-/** A field that was filled and emptied again counts as untouched. */
-const asText = (...records: unknown[]) => JSON.stringify(records, (_key, value: unknown) => value || undefined)
+/** To compare what forms hold. A field that was filled and emptied again counts as untouched. */
+export const asText = (...records: unknown[]) => JSON.stringify(records, (_key, value: unknown) => value || undefined)
 
 export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void {
   const { createItemDetailsModalInstance } = screen

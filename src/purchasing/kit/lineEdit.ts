@@ -33,6 +33,25 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
     return screen.batchStruct
   }
 
+  /**
+   * The form of an item without multiple units shows the prices of the unit that it is bought in. When the item is sold
+   * in another unit, that one gets its share of what was typed: 58 for a kilo is 0.058 for a gram.
+   */
+  function carryPrices({ baseUnitId, unitId, unitsInfo }: PurchaseLine): void {
+    const { [unitId]: typed, ...others } = unitsInfo
+    const before = asBegun?.unitsInfo[unitId]
+    for (const [id, other] of Object.entries(others)) {
+      const count = commonControllerValidationSvc.getFactorAB(unitId, id, baseUnitId, unitsInfo)
+      const shareOf = (price = 0) => roundFinely(price / count)
+      if (typed.mrp !== before?.mrp) other.mrp = shareOf(typed.mrp)
+      for (const [profileId, price] of Object.entries(typed.pProfilesData)) {
+        if (price.sellingPrice === before?.pProfilesData[profileId]?.sellingPrice) continue
+        const sellingPrice = shareOf(price.sellingPrice)
+        other.pProfilesData[profileId] = { ...price, ...other.pProfilesData[profileId], sellingPrice }
+      }
+    }
+  }
+
   /** Takes only these fields from the answer, because the store server promises no others. */
   function show(answer: ReceiveData): void {
     const { amountDue, bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount } = answer
@@ -65,8 +84,10 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
       screen.runAlone(async () => {
         const line = screen.batchStruct
         if (!line) return
-        if (boughtQuantity(screen, line.quantity ?? 0) > 0) await screen.recvItemEdit(line)
-        else if (await screen.DeleteItemFromCart(line.line)) screen.CloseAddBatchModal()
+        if (boughtQuantity(screen, line.quantity ?? 0) > 0) {
+          if (!line.multipleUnits) carryPrices(line)
+          await screen.recvItemEdit(line)
+        } else if (await screen.DeleteItemFromCart(line.line)) screen.CloseAddBatchModal()
       }),
     recvItemEdit: line => shared.inTurn(() => save(line).catch(error => screen.tellFailedChange(error))),
     makeEditTrue(line, isEditing, index) {

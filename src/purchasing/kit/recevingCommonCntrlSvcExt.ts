@@ -14,6 +14,7 @@ import {
   type UnitRow,
   type VariantEntry
 } from '../../items/editor/records'
+import { asText } from '../../items/screen/unsavedEdits'
 import type { ItemToBuy } from './addItem'
 import { newLineRequest, purchaseUnitOf } from './newLineRequest'
 import { TEMPLATES, type PurchaseKit } from './purchaseKit'
@@ -34,8 +35,9 @@ export interface NewLineKit {
   /** Sends the line that the form states; the form is emptied once it is in the cart. */
   addVariantToCart(values?: VariantEntry): Promise<void>
   addProfileItem(): Promise<void>
-  closeitemAttributeModal(): void
-  closeMuItemModal(): void
+  /** Both ask before a line is lost that is typed and not in the cart. */
+  closeitemAttributeModal(): Promise<void>
+  closeMuItemModal(): Promise<void>
   /** Notes for which unit a popover would open. */
   toggleMUPopOver(event: Event | undefined, key: string, values: VariantEntry): void
 }
@@ -51,21 +53,34 @@ export function recevingCommonCntrlSvcExt(services: Services): RecevingCommonCnt
   return { getRecevingCommonCntrlSvcExt: screen => installNewLine(screen, services) }
 }
 
+const LINE_WILL_GO = 'The line that you have begun is not in the cart. Do you want to drop it?'
+
 function installNewLine(screen: NewLineHost, services: Services): void {
   const { appState, itemDataSvc } = services
   const views = kitViews(screen, services, TEMPLATES)
   const { addValueOfAttribute, changePrimaryUnit } = screen
   /** Those that the rows were filled from. */
   let knownUnits: UnitEntries = {}
+  let formAsStarted = ''
   appState.newlyAddedUnits ??= {}
 
-  function startLine(item: ItemForm): void {
+  const formText = () => asText(screen.newVal, screen.itemUnits, screen.pProfilesData)
+
+  function startLine(item: ItemForm, quantity = 0): void {
     screen.clearVariantsData()
     screen.ItemStruct = Object.assign(item, { unitId: undefined })
     screen.addedAttributes = (item.attributes ?? []).flatMap(
       id => screen.allVariantList.find(one => one.id === id) ?? []
     )
     screen.formUnitsArray(item)
+    screen.itemUnits[0].quantity = quantity
+    formAsStarted = formText()
+  }
+
+  /** A line that is on its way to the cart is not lost. */
+  async function leave(view: 'variants' | 'units'): Promise<void> {
+    const isLost = !screen.elementAddCall && formText() !== formAsStarted
+    if (!isLost || (await screen.confirmLoss(LINE_WILL_GO, 'Warning'))) views.close(view)
   }
 
   /** A simple item's MRP and selling price are those of its selling unit. */
@@ -93,8 +108,7 @@ function installNewLine(screen: NewLineHost, services: Services): void {
       views.open('variants')
     },
     openMultipleUnitsModal(item) {
-      startLine(item)
-      screen.itemUnits[0].quantity = 1
+      startLine(item, 1)
       screen.toggleCartVariable = 'purchaseMultipleUnits'
       views.open('units')
     },
@@ -143,8 +157,8 @@ function installNewLine(screen: NewLineHost, services: Services): void {
         screen.addedLineCount++
       }),
     addProfileItem: () => screen.addVariantToCart({}),
-    closeitemAttributeModal: () => views.close('variants'),
-    closeMuItemModal: () => views.close('units'),
+    closeitemAttributeModal: () => leave('variants'),
+    closeMuItemModal: () => leave('units'),
     toggleMUPopOver: (_event, key, newVal) => void Object.assign(screen, { key, newVal })
   }
   Object.assign(screen, members)

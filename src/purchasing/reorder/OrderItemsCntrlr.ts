@@ -29,6 +29,7 @@ export interface OrderItemsScreen extends CommonValidationKit, ItemPicker, SendO
 
 export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): void {
   const { appState, GOBACK, modalViews, navHandler, receivingDataSvc: shared } = services
+  const { quantityText } = services.displayFilters
   const list = orderList(appState)
   const isPicker = appState.currentState === 'app.orderItems'
   services.commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
@@ -46,7 +47,8 @@ export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): 
 
   async function addLowItems(): Promise<void> {
     const { data } = await services.reportsServerApis.LowInventoryRep({ excel: 0 })
-    list.addLow(data)
+    // As text, since people may type anything there: "2 boxes".
+    list.addLow(data.map(row => ({ ...row, receiving_quantity: quantityText(Number(row.receiving_quantity ?? 0)) })))
   }
 
   const members: Own = {

@@ -4,16 +4,16 @@ import {
   parts,
   TAX_FIRST,
   TOTAL_FIRST,
-  wholeNumber,
+  quantityIn,
   type ChartKind,
   type Layout,
   type Titled,
   type TotalLabel
 } from './layout'
 
-const Qty = wholeNumber('quantity')
+const Qty = quantityIn('quantity')
 const GAIN = { Cost: 'cost', Profit: 'profit' }
-const SALE = { 'Sale Id': 'saleId', Date: 'sale_date', Qty: wholeNumber('qty') }
+const SALE = { 'Sale Id': 'saleId', Date: 'sale_date', Qty: quantityIn('qty') }
 const WITH_GST: TotalLabel[] = ['Subtotal:', 'CGST:', 'SGST:', 'IGST:', 'CESS:', 'Total Tax:', 'Total:']
 
 const graph = (chart: ChartKind): Layout => ({ chart, totals: TOTAL_FIRST, band: 'plain', footer: 'makerAndVersion' })
@@ -45,7 +45,7 @@ export const deviceLayouts = {
 
   'app.catsumrep': ofGoods({ Category: 'category' }),
   'app.custsumrep': { ...ofPeople({ Customer: 'customer' }), totals: TOTAL_FIRST },
-  'app.dissumrep': summary({ 'Discount %': 'discount', Qty: wholeNumber('count') }),
+  'app.dissumrep': summary({ 'Discount %': 'discount', Qty: quantityIn('count') }),
   'app.empsumrep': ofPeople({ 'Employye Name': 'employee' }),
   'app.itemsumrep': ofGoods({ 'Item Name': 'item' }),
   'app.paymentsumrep': summary({ 'Payment type': 'payment', Qty, 'Payment Amount': 'amount' }),

@@ -1,5 +1,6 @@
 /** How a result screen shows a report. */
 import dayjs from 'dayjs'
+import { FINEST_DECIMALS } from '../../common/numbers/rounding'
 import type { ReportRow } from '../builders/reportRecords'
 
 export interface Column {
@@ -65,11 +66,12 @@ export const cell = (field: string): Cell => ({
   text: row => valueText(row[field])
 })
 
-const WHOLE = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 })
+const GROUPED = new Intl.NumberFormat('en-US', { maximumFractionDigits: FINEST_DECIMALS })
 
-export const wholeNumber = (field: string): Cell => ({
+/** With all its decimals: half a kilo is neither 0 nor 1. */
+export const quantityIn = (field: string): Cell => ({
   kind: 'figure',
-  text: row => WHOLE.format(Number(row[field]) || 0).replace(/^-0$/, '0')
+  text: row => GROUPED.format(Number(row[field]) || 0).replace(/^-0$/, '0')
 })
 
 export const longDate = (field: string): Cell => ({
