@@ -52,6 +52,7 @@ declare module '../core/appEvents' {
     homeScreenWanted: undefined
     demoLoginWanted: undefined
     deviceready: undefined
+    /** Asks for a link to this server again. Nothing here announces it; the login answers it. */
     reconnectTendrikServer: undefined
   }
 }

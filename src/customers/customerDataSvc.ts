@@ -5,6 +5,7 @@
 import type { Services } from '../core/services'
 import { fillGaps } from '../people/fillGaps'
 import { personDirectory, type ListedPerson, type PersonDirectory } from '../people/personDirectory'
+import { openedMaindb } from '../store-link/databases/openedDatabase'
 import { readDocuments } from '../store-link/databases/readDocuments'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
 import type { TendrikElements } from '../store-link/serverRecords'
@@ -39,17 +40,15 @@ export interface CustomerDataSvc
 }
 
 export function customerDataSvc(services: Services): CustomerDataSvc {
-  const { configDataSvc, customersServerApis, tendrikPouchSvc } = services
+  const { configDataSvc, customersServerApis } = services
   const { keeper, ...dayLists } = campaignDayLists(readAll)
   const directory = personDirectory<CustomerDocument>(services, 'customer', keeper)
   const shared = services.pouchChangesEventHelper.initCollection2<StoredDocument & { tags?: string[] }>('customers')
   const deleteRequest: DeleteRequest = { person_id: '' }
 
   async function readAll(): Promise<CustomerDocument[]> {
-    const maindb = tendrikPouchSvc.getThisLocalPouchDB('maindb')
-    if (!maindb) throw new Error("The shop's database is not open")
     const customers: CustomerDocument[] = []
-    for await (const page of readDocuments(maindb, 'customer'))
+    for await (const page of readDocuments(openedMaindb(services), 'customer'))
       customers.push(...(page as CustomerDocument[]).filter(({ deleted }) => !deleted))
     return customers
   }

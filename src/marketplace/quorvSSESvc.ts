@@ -20,6 +20,7 @@ declare module '../core/appState' {
 
 declare module '../core/appEvents' {
   interface AppEvents {
+    /** For a screen of purchase orders, which this client lacks. */
     quorvaneOrderUpdate: undefined
     /** "reloadapp.items": a notification leads to the screen that is on show already. */
     [reload: `reload${string}`]: undefined

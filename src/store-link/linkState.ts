@@ -61,14 +61,14 @@ declare module '../core/appEvents' {
     pouchSvcInitDone: DatabaseSetName
     /** The same for an off-site or online view. */
     offSitePouchSvcInitDone: DatabaseSetName
-    /** Follows pouchSvcInitDone, for services that read the databases themselves. Lists need pouchPreChangesHelper only. */
+    /** Follows pouchSvcInitDone. Nothing here waits for it: the lists are filled by pouchPreChangesHelper. */
     syncToNewPouchDB: TendrikServerDetails
     /** The server has been out of reach for a minute. */
     serverUnreachable: undefined
 
     /** The remembered servers have been read: ask which of them answer. */
     checkIfRecentlyConntdSrvrsAreLive: undefined
-    /** The login has been noted: the shop is among the remembered servers. */
+    /** The login has been noted: the shop is among the remembered servers. Nothing here waits for it. */
     savedServerConnectionInfo: undefined
 
     /** Comes at every connection, so install handlers only when `socketServer` is another than before. */

@@ -5,6 +5,7 @@
 import type { Services } from '../core/services'
 import { fillGaps } from '../people/fillGaps'
 import { personDirectory, type ListedPerson, type PersonDirectory } from '../people/personDirectory'
+import { openedMaindb } from '../store-link/databases/openedDatabase'
 import type { TendrikElements } from '../store-link/serverRecords'
 import type { SupplierDocument, SupplierRecord } from './supplierRecords'
 import type { SupplierServerApis } from './supplierServerApis'
@@ -29,14 +30,12 @@ export interface SupplierDataSvc extends Pick<
 }
 
 export function supplierDataSvc(services: Services): SupplierDataSvc {
-  const { configDataSvc, loggerSvc, supplierServerApis, tendrikPouchSvc } = services
+  const { configDataSvc, loggerSvc, supplierServerApis } = services
   const directory = personDirectory<SupplierDocument>(services, 'supplier')
 
   async function readPage(page: { limit: number; skip: number }): Promise<SupplierDocument[]> {
-    const maindb = tendrikPouchSvc.getThisLocalPouchDB('maindb')
-    if (!maindb) throw new Error("The shop's database is not open")
     const range = { startkey: 'supplier_', endkey: 'supplier_z', include_docs: true }
-    const { rows } = await maindb.allDocs<SupplierDocument>({ ...range, ...page })
+    const { rows } = await openedMaindb(services).allDocs<SupplierDocument>({ ...range, ...page })
     return rows.flatMap(({ doc }) => (doc && !doc.deleted ? doc : []))
   }
 

@@ -1,6 +1,7 @@
 /** Which copy of the shop's transactions the queries of a service read. */
 import type { Services } from '../core/services'
 import type { Database } from '../platform/localDatabases'
+import { openedDatabase } from '../store-link/databases/openedDatabase'
 
 /**
  * Asked anew for each query, since handles change with every new link to a shop:
@@ -9,7 +10,7 @@ import type { Database } from '../platform/localDatabases'
  */
 export type DatabaseChoice = () => Database | undefined | Promise<Database | undefined>
 
-/** A part of every service that can read from either. */
+/** A part of every service whose queries can read the replica or the store server's own database. */
 export interface ChoosesDatabase {
   /** Decides for all later queries. Until then they read what is best for figures. */
   setDB(choice: DatabaseChoice): void
@@ -24,11 +25,7 @@ export function databaseChoice(services: Services): ChosenDatabase {
   let choose: DatabaseChoice = () => databaseForFigures(services)
   return {
     setDB: choice => void (choose = choice),
-    async open() {
-      const database = await choose()
-      if (!database) throw new Error("The shop's database is not open")
-      return database
-    }
+    open: async () => openedDatabase(await choose())
   }
 }
 

@@ -1,5 +1,6 @@
 /** Reads of the item documents in the local database. */
 import type { Services } from '../../core/services'
+import { openedMaindb } from '../../store-link/databases/openedDatabase'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
 
 export interface DocumentReads {
@@ -11,17 +12,13 @@ export interface DocumentReads {
   orNothing<Result>(message: string, read: () => Promise<Result>): Promise<Result | undefined>
 }
 
-export function documentReads({ loggerSvc, pouchQuerySvc, tendrikPouchSvc }: Services): DocumentReads {
-  function database() {
-    const maindb = tendrikPouchSvc.getThisLocalPouchDB('maindb')
-    if (!maindb) throw new Error("The shop's database is not open")
-    return maindb
-  }
+export function documentReads(services: Services): DocumentReads {
+  const { loggerSvc, pouchQuerySvc } = services
 
   return {
-    readDocument: async id => pouchQuerySvc.queryDocById(id, database()),
+    readDocument: async id => pouchQuerySvc.queryDocById(id, openedMaindb(services)),
     async readDocuments<Doc extends StoredDocument>(ids: string[]) {
-      const rows = await pouchQuerySvc.getBulkRows<Doc>('', ids, database())
+      const rows = await pouchQuerySvc.getBulkRows<Doc>('', ids, openedMaindb(services))
       return rows.map(row => ('doc' in row && row.doc) || undefined)
     },
     async orNothing(message, read) {

@@ -18,6 +18,7 @@ export interface ItemFilesKit {
 
 declare module '../../core/appState' {
   interface AppState {
+    /** The items of the last export. Nothing reads them. */
     items_exportData?: object[]
   }
 }

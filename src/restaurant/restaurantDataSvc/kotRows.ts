@@ -1,5 +1,6 @@
 /** KOTs as the rows of a paged list, and the paid orders to make such a list of. */
 import type { Services } from '../../core/services'
+import { openedMaindb } from '../../store-link/databases/openedDatabase'
 import type { Kot, TableNo, TableOrder } from '../tableDocument'
 
 export interface OrdersRow {
@@ -27,26 +28,20 @@ export function formatDataPagination(rows: readonly OrdersRow[]): KotRow[] {
   )
 }
 
-export async function getAllCheckoutOrder({
-  loggerSvc,
-  pouchQuerySvc,
-  tendrikPouchSvc
-}: Services): Promise<OrdersRow[]> {
+export async function getAllCheckoutOrder(services: Services): Promise<OrdersRow[]> {
   try {
-    const maindb = tendrikPouchSvc.getThisLocalPouchDB('maindb')
-    if (!maindb) throw new Error('The shop’s database is not open')
-    const rows = await pouchQuerySvc.queryDocsByViewName(
+    const rows = await services.pouchQuerySvc.queryDocsByViewName(
       'all_checkout_order',
       'checkout_order',
       { include_docs: true },
-      maindb
+      openedMaindb(services)
     )
     return rows.map(({ doc }) => {
       const { _rev, order, table_no } = doc as typeof doc & { table_no: TableNo; order: TableOrder }
       return { _id: table_no, _rev, orders: [order] }
     })
   } catch (error) {
-    loggerSvc.error(error)
+    services.loggerSvc.error(error)
     throw 'query falied'
   }
 }

@@ -49,8 +49,9 @@ export interface PouchPreChangesHelper {
   /** Until the shop's lists have been whole once, after a first copy too: what they lack may still come. Reactive. */
   areListsComing(): boolean
   /**
-   * For figures that go by a list, of maindb unless told otherwise: resolves when it lacks nothing of the shop, or of the replica while no server
-   * answers. Rejects when the signal is aborted, and with a text when they no longer follow the replica.
+   * Await it before you count what a list holds, such as all customers. It resolves when the lists show everything that
+   * the shop has, or everything that the replica has while no server answers. Rejects when the signal is aborted, and
+   * with a text when the lists no longer follow the replica.
    */
   untilListsAreWhole(signal?: AbortSignal, database?: DatabaseName): Promise<void>
 }

@@ -47,7 +47,7 @@ export interface ReplicationWatcher {
 const DOCUMENTS_WORTH_TELLING = 3000
 
 export function replicate(from: Database, to: Database, watcher: ReplicationWatcher = {}): Replication {
-  const reader = repeatingReader(from)
+  const firstCopySource = repeatingReader(from)
   let following: PouchDB.Replication.Replication<object> | undefined
   let retryTimer: ReturnType<typeof setTimeout> | undefined
   let retryDelay = 0
@@ -77,7 +77,7 @@ export function replicate(from: Database, to: Database, watcher: ReplicationWatc
     let reached: number | string | undefined
     readers = []
     try {
-      for await (const documents of pagesOfFirstCopy(reader.database)) {
+      for await (const documents of pagesOfFirstCopy(firstCopySource.database)) {
         if (isCancelled) return
         await to.bulkDocs(documents, { new_edits: false })
         for (const reader of readers) reader.written(documents)
@@ -143,7 +143,7 @@ export function replicate(from: Database, to: Database, watcher: ReplicationWatc
     isBehind: () => isBehind,
     readAlong: reader => Boolean(readers?.push(reader)),
     resume() {
-      if (isFilling) reader.repeat()
+      if (isFilling) firstCopySource.repeat()
       else if (!isCancelled) void followAgain()
     },
     cancel() {

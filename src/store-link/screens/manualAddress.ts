@@ -22,7 +22,7 @@ export interface ManualAddressKit {
 
 declare module '../../core/appState' {
   interface AppState {
-    /** The shop was reached by a typed address: the sales screens don't take this for a terminal. */
+    /** The shop was reached by a typed address. Nothing reads it. */
     cloudConnection?: boolean
   }
 }
@@ -96,7 +96,10 @@ export function updatePortNumber({ APPCONFIG, appState }: Services): number | un
   return ports[appState.appType ?? '']
 }
 
-/** Gives each named field the value at the same position. Lists that don't pair up change nothing. */
+/**
+ * Gives each named field the value at the same position. Lists that don't pair up change nothing. Nothing calls it:
+ * a typed address is kept by `tendrikPouchSvc.saveCloudIp`.
+ */
 export function updateCloudInfo<Info extends object>(
   { loggerSvc }: Services,
   record: Info,

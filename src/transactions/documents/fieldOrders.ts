@@ -1,6 +1,7 @@
 /**
  * The fields of stored transactions, which are flat texts of parts joined by ";". The order of
- * the names here is the order of the parts: put nothing in between.
+ * the names here is the order of the parts, so a new field must be the last one of its text. Beware of groups that two
+ * texts share: `purchaseRest` ends the text of a purchase, but not that of a return.
  */
 import type { UnitsInfo } from '../../catalogue/itemDocuments'
 import {

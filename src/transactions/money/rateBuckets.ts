@@ -1,6 +1,7 @@
 /** Lines added up by their GST rate, for tax returns. */
-import { entriesOf, type ListOf } from '../documents/fieldKinds'
+import type { ListOf } from '../documents/fieldKinds'
 import type { Rate, TaxAmounts } from '../documents/fieldOrders'
+import { ownRates } from './rates'
 
 export interface RateBucket {
   subTotal: number
@@ -24,7 +25,7 @@ export function addToRateBucket(
   rates: ListOf<Rate> | undefined,
   line: TaxedLine
 ): Record<string, TaxAmounts> {
-  const taxes = entriesOf(rates).filter(({ item_id }) => !item_id)
+  const taxes = ownRates(rates)
   const gst = taxes.find(({ name = '' }) => ['CGST', 'SGST', 'IGST'].includes(name))
   if (!gst) return {}
 

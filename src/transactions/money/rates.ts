@@ -2,7 +2,7 @@
 import { entriesOf, type ListOf } from '../documents/fieldKinds'
 import type { Rate, TaxAmounts } from '../documents/fieldOrders'
 
-const ownRates = (rates?: ListOf<Rate>) => entriesOf(rates).filter(({ item_id }) => !item_id)
+export const ownRates = (rates?: ListOf<Rate>) => entriesOf(rates).filter(({ item_id }) => !item_id)
 
 const asNumber = (percent?: number | string) => parseFloat(String(percent)) || 0
 
