@@ -19,6 +19,13 @@ it('keeps what two terminals save from the same revision', async () => {
   })
 })
 
+it('keeps what two devices change in the same section', async () => {
+  const { ownersInfo, ...settings } = await stored()
+  await save({ ...settings, ownersInfo: { ...ownersInfo, company: 'Pune Spices' } })
+  await save({ ...settings, ownersInfo: { ...ownersInfo, website: 'spices.example' } })
+  expect(await stored()).toMatchObject({ ownersInfo: { company: 'Pune Spices', website: 'spices.example' } })
+})
+
 it('lets a later save take back an earlier one', async () => {
   await save({ ...(await stored()), language: { value: 'fr' } })
   await save({ ...(await stored()), language: { value: 'en' } })

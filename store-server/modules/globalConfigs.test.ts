@@ -100,12 +100,23 @@ it('deletes nothing that a profile or the settings name', async () => {
     expect(await remove(family, id)).toMatchObject({ status: 200 })
 })
 
+it('makes no two entries that look the same, and still changes those that a shop has', async () => {
+  const { maindb } = shop.server.databases
+  await maindb.bulkDocs([8, 9].map(id => ({ _id: `unit_${id}`, id, name: 'Kg' })))
+  const save = (verb: 'post' | 'put', family: string, fields: object) =>
+    shop.call(verb, `globalConfigs/${family}`, fields)
+  const refused = { status: 400, body: { message: 'There is already an entry "kg".' } }
+  expect(await save('post', 'createUnit', { name: 'kg' })).toMatchObject(refused)
+  expect(await save('put', 'updateUnit', { id: 1, name: 'kg' })).toMatchObject(refused)
+  expect(await save('put', 'updateUnit', { id: 9, name: 'Kg', description: 'Kilogram' })).toMatchObject({ status: 200 })
+})
+
 it('keeps each rate of a tax once, and one tax of a name in a profile', async () => {
   const create = (family: string, fields: object) => shop.call('post', `globalConfigs/create${family}`, fields)
   const rates = await Promise.all([1, 2].map(percent => create('Tax', { name: 'CESS', percent })))
   const normalTaxes = rates.map(({ body }) => (body as { id: number }).id)
   expect((await create('Tax', { name: 'CESS', percent: 1 })).body).toMatchObject({
-    message: 'There is a tax CESS 1% already.'
+    message: 'There is already an entry "CESS 1%".'
   })
   expect((await create('Profile', { name: 'Both', normalTaxes })).body).toMatchObject({
     message: 'Only one tax named CESS can be chosen.'

@@ -1,9 +1,10 @@
 import { z } from 'zod'
 import type { MasterDocument, MasterDocuments } from '../documents'
 import * as field from '../fields'
+import { refuseKnownEntry } from '../masterData/knownEntries'
 import { refuseWhenUsed } from '../masterData/references'
 import { changedVariant, MASTER_INPUT } from '../masterData/masterInput'
-import { refuseKnownTax, refuseTwoOfOneName } from '../masterData/taxNames'
+import { refuseTwoOfOneName } from '../masterData/taxNames'
 import { changedValues, listedValues } from '../masterData/variantValues'
 import { refuse } from '../refusal'
 import { restCall, type CallContext, type RestCall, type RestCalls, type Verb } from '../restCalls'
@@ -89,15 +90,13 @@ async function create(context: CallContext, type: MasterType, fields: object): P
 /** Fields that the client doesn't send stay as they are, such as a category's sub-categories. */
 async function update({ maindb }: CallContext, stored: Pick<MasterDocument, '_id' | 'id'>, fields: object) {
   const document = { ...stored, ...fields }
-  if (!('deleted' in fields)) await checkTaxes(maindb, document)
+  if (!('deleted' in fields)) {
+    await refuseKnownEntry(maindb, stored, document)
+    const { liquorTaxes, normalTaxes, preparedTaxes } = document as Partial<MasterDocuments['profile']>
+    await refuseTwoOfOneName(maindb, normalTaxes, preparedTaxes, liquorTaxes)
+  }
   maindb.put(document)
   return { id: stored.id }
-}
-
-async function checkTaxes(maindb: CallContext['maindb'], document: Pick<MasterDocument, '_id'>): Promise<void> {
-  if (document._id.startsWith('tax_')) return refuseKnownTax(maindb, document as MasterDocuments['tax'])
-  const { liquorTaxes, normalTaxes, preparedTaxes } = document as Partial<MasterDocuments['profile']>
-  await refuseTwoOfOneName(maindb, normalTaxes, preparedTaxes, liquorTaxes)
 }
 
 async function storedDocument<Type extends MasterType>({ maindb }: CallContext, type: Type, id: number) {

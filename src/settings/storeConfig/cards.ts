@@ -3,7 +3,7 @@ import type { AppState } from '../../core/appState'
 import type { BuildConfig } from '../../core/buildConfig'
 import { dateText } from '../../common/numbers/dates'
 import { currencyText } from '../../common/numbers/money'
-import { isAdministrator } from '../../common/rights'
+import { isAdministrator, isOnMenu } from '../../common/rights'
 import type { SettingsDocument } from '../settingsDocument'
 import type { WindowOpener } from './windows'
 
@@ -23,6 +23,7 @@ export interface SettingsCardRow {
 
 const isForShopOwners = (_app: AppState, { bMarketing }: BuildConfig) => bMarketing
 const isForRetail = (app: AppState, { bMarketing }: BuildConfig) => bMarketing && app.appType !== 'restaurant'
+const mayBackUp = (app: AppState) => isOnMenu(app, 'backUpAndRestore')
 const never = () => false
 
 const cards: SettingsCardRow[] = [
@@ -60,6 +61,7 @@ const cards: SettingsCardRow[] = [
     buttonText: 'Open to Reset',
     icon: 'restart_alt',
     open: 'openFactoryResetModal',
+    isEnabled: mayBackUp,
     isShown: isForShopOwners
   },
   {
@@ -97,6 +99,7 @@ const cards: SettingsCardRow[] = [
     buttonText: 'Backup and Restore Settings',
     icon: 'backup',
     open: 'openBackupSettingModal',
+    isEnabled: mayBackUp,
     isShown: isForRetail
   },
   {

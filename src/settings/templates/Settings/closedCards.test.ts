@@ -28,3 +28,12 @@ it('the window of the stock locations says that there can be no second one', asy
   await view.press('Submit')
   await view.sees('"Cellar" is not added')
 })
+
+it('whoever may only see the settings is offered neither a change of them nor a reset', async () => {
+  const { screen, services, view } = await openSettings()
+  services.appState.userEntitlements = { applicationSettings: { viewOnMenu: true, update: { allowed: false } } }
+  screen.localeConfModal()
+  await view.sees('You have no permission to change the settings.')
+  expect(view.button('Submit')).toBeUndefined()
+  expect(view.button('Open to Reset')).toMatchObject({ disabled: true })
+})
