@@ -70,6 +70,13 @@ describe('the form of a customer', () => {
     expect(screen.ElementStruct).toMatchObject(fields)
   })
 
+  it('does not begin with the phone number of the last new customer, whom the search still shows', async () => {
+    const screen = await createCustomer('asha', { phone_number: '9845000002' })
+    await expect.poll(() => names(screen)).toEqual(['Asha'])
+    await screen.openModal(screen.search)
+    expect(screen.ElementStruct).toMatchObject({ first_name: '', phone_number: '' })
+  })
+
   it('creates a customer whom the list then shows, changes and deletes the customer', async () => {
     const screen = await createCustomer('ravi nair', { phone_number: '0984500001' })
     expect([screen.ElementStruct, screen.resultMessage]).toEqual([undefined, '"Customer successfully created"'])

@@ -42,3 +42,7 @@ export function findPersons<Person extends SearchablePerson>(
   }
   return begins.concat(holds, others)
 }
+
+/** A new person's form begins with what was typed and finds nobody: another one's phone number does not belong there. */
+export const textOfNobody = (persons: readonly SearchablePerson[], typed: string): string =>
+  findPersons(persons, typed).length ? '' : typed.trim()

@@ -5,6 +5,7 @@ import { fullName } from '../../people/fullName'
 import type { ListedPerson } from '../../people/personDirectory'
 import { isEmail } from '../../common/isEmail'
 import { STATE, type PersonForm } from '../../people/personForm'
+import { textOfNobody } from '../../people/personSearch'
 import type { CustomerKit } from '../customerControllerCommonSvc'
 import type { CustomerRecord } from '../customerRecords'
 import type { SavedCustomer } from '../customersServerApis'
@@ -13,7 +14,7 @@ import { fillFromMarketplace } from './marketplaceCustomer'
 import { sendWelcomeSms } from './welcomeSms'
 
 export interface CustomerFormKit extends PersonForm<CustomerRecord> {
-  /** The form begins with what was typed to find the customer. */
+  /** The form begins with what was typed to find the customer, when it finds nobody. */
   openModal(typed?: string): Promise<void>
   showCustomerDetails(customer: { _id: string }): Promise<void>
   /** Saves what is in the form. */
@@ -30,7 +31,12 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
       if (!(await screen.mayLeaveForm())) return
       const blank = (await customerDataSvc.getCustomerElementJson())?.CustStructur
       screen.openForm(
-        { ...utilsSvc.clone(blank ?? {}), gender: '0', tags: [], ...customerFromSearch(typed) },
+        {
+          ...utilsSvc.clone(blank ?? {}),
+          gender: '0',
+          tags: [],
+          ...customerFromSearch(textOfNobody(customerDataSvc.getAllCustomers(), typed))
+        },
         STATE.CREATE
       )
     },

@@ -5,6 +5,7 @@ import { arrivalOf, writeOnce } from '../../common/writeOnce'
 import type { ListedPerson } from '../../people/personDirectory'
 import { isEmail } from '../../common/isEmail'
 import { STATE, type PersonForm } from '../../people/personForm'
+import { textOfNobody } from '../../people/personSearch'
 import type { SupplierKit } from '../supplierControllerCommonSvc'
 import type { SupplierDocument, SupplierRecord } from '../supplierRecords'
 import type { SavedSupplier } from '../supplierServerApis'
@@ -17,7 +18,7 @@ interface ItemFormHost {
 }
 
 interface FormMembers {
-  /** The form begins with the company that was searched for. */
+  /** The form begins with the company that was searched for and not found. */
   addNewsuppliers(typed?: string): Promise<void>
   showSuppliersDetails(supplier: { _id: string }): Promise<void>
   /** Saves what is in the form. */
@@ -40,7 +41,7 @@ export function installSupplierForm(screen: SupplierKit, services: Services): vo
     async addNewsuppliers(typed = '') {
       if (!(await screen.mayLeaveForm())) return
       const blank = (await supplierDataSvc.getSupplierElementJson())?.supStruct
-      const company_name = typed.trim().slice(0, LONGEST_COMPANY_NAME)
+      const company_name = textOfNobody(supplierDataSvc.getAllSuppliers(), typed).slice(0, LONGEST_COMPANY_NAME)
       screen.openForm({ ...utilsSvc.clone(blank ?? {}), gender: '0', company_name }, STATE.CREATE)
     },
     async showSuppliersDetails(listed) {
