@@ -1,4 +1,4 @@
-/** Adding an item to a kit of items that another screen is putting together. */
+/** Adding an item to a kit of items that another screen is putting together. No screen of this client begins such a kit. */
 import dayjs from 'dayjs'
 import type { Services } from '../../core/services'
 import type { ShortItem } from '../../catalogue/itemRecords'

@@ -1,4 +1,7 @@
-/** Editing a KOT in two windows over the screen: one to pick dishes, one with its cart. */
+/**
+ * Editing a KOT in two windows over the screen: one to pick dishes, one with its cart. Nothing opens them: a KOT is
+ * edited on the dishes screen itself, which `openEditKot` of `kotList.ts` leads to.
+ */
 import type { Services } from '../../core/services'
 import type { ListedItem } from '../../catalogue/itemRecords'
 import type { ModalView } from '../../common/overlays/modalViews'
