@@ -31,7 +31,11 @@ export default defineConfig({
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 2000,
-    rolldownOptions: { output: { codeSplitting: { groups }, postBanner } }
+    rolldownOptions: {
+      output: { codeSplitting: { groups }, postBanner },
+      // On a busy machine its table would bury the shop's address.
+      checks: { bundlerTimings: false }
+    }
   },
   server: { host: '127.0.0.1', port: 5173 }
 })

@@ -24,6 +24,7 @@ function familyOf(address: string) {
 }
 
 const hostOf = (address: string) => (URL.canParse(address) ? new URL(address).hostname.replace(/^\[|\]$/g, '') : '')
+const hostAsked = (header: string | undefined) => hostOf(`http://${header}`)
 
 /** Endings that routers and zeroconf give a machine's name, and that nobody can register on the internet. */
 const LOCAL_ENDINGS = ['', '.local', '.lan', '.home.arpa', '.internal']
@@ -39,22 +40,24 @@ function isOwnName(host: string): boolean {
  * That takes a name: whoever comes by an address is let in.
  */
 function isOwnHost(header: string | undefined): boolean {
-  const host = hostOf(`http://${header}`)
+  const host = hostAsked(header)
   return header === undefined || isIP(host) !== 0 || isOwnName(host)
 }
 
 /**
  * Pages of this machine, of the shop's network and of the packaged app, which calls itself "localhost".
+ * This machine's address may be a public one: then its pages come from the address that they ask.
  * The databases' account is handed out before a login, so no page from the internet may ask.
  * Programs that are no browser name no origin.
  */
-function isOwnOrigin(origin: string | undefined): boolean {
+function isOwnOrigin(origin: string | undefined, asked: string): boolean {
   if (origin === undefined) return true
   const host = hostOf(origin)
-  return isIP(host) ? OWN_NETWORKS.check(host, familyOf(host)) : isOwnName(host)
+  return isIP(host) ? host === asked || OWN_NETWORKS.check(host, familyOf(host)) : isOwnName(host)
 }
 
-export const isOwnRequest = ({ host, origin }: IncomingHttpHeaders) => isOwnHost(host) && isOwnOrigin(origin)
+export const isOwnRequest = ({ host, origin }: IncomingHttpHeaders) =>
+  isOwnHost(host) && isOwnOrigin(origin, hostAsked(host))
 
 /** The label page is opened from a file, and a file has no origin. It may read the waiting labels, and nothing else. */
 const isLabelPage = ({ headers, method, path }: Request) =>

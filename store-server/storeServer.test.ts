@@ -126,8 +126,10 @@ describe('the store server', () => {
     ['till.example.org:3000', true],
     ['example.com:3000', false],
     [`${hostname()}.example.com`, false],
-    ['127.0.0.1.example.com', false]
-  ])('answers under the name %s: %s', async (host, isOwn) => {
+    ['127.0.0.1.example.com', false],
+    ['203.0.113.5:3000', true, { origin: 'http://203.0.113.5:3000' }],
+    ['203.0.113.5:3000', false, { origin: 'http://203.0.113.6:3000' }]
+  ])('answers under the name %s: %s', async (host, isOwn, page = {}) => {
     vi.stubEnv('HOST_NAMES', 'shop.example.org, till.example.org')
     onTestFinished(() => void vi.unstubAllEnvs())
     for (const address of [
@@ -136,7 +138,7 @@ describe('the store server', () => {
       `http://127.0.0.1:${server.couchPort}/`
     ]) {
       const status = await new Promise(resolve =>
-        get(address, { headers: { host } }, reply => resolve(reply.resume().statusCode))
+        get(address, { headers: { host, ...page } }, reply => resolve(reply.resume().statusCode))
       )
       expect(status === 403, address).toBe(!isOwn)
     }

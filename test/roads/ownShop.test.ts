@@ -55,6 +55,25 @@ async function emptyShop(owner: RoadDevice): Promise<void> {
   for (let question = 0; question < 7; question++) await owner.answer('Ok')
 }
 
+/** The demonstration's own one is known to everybody. Ends at the home screen, by way of the login. */
+async function changePassword(owner: RoadDevice): Promise<void> {
+  await owner.openTile('Employees')
+  await owner.page.getByText('Shop Administrator').click()
+  for (const name of ['Edit', 'Change Password']) await owner.press(name)
+  await typePerson(owner, { 'Phone Number': '9800000001' })
+  await fillIn(owner, {})
+  await owner.sees(/^Successfully/)
+  for (const name of ['Back', 'Logout']) await owner.press(name)
+  await owner.signIn('admin', PASSWORD)
+}
+
+/** Ends at the second step of the form. */
+async function typePerson(owner: RoadDevice, person: Entries): Promise<void> {
+  for (const [label, text] of Object.entries({ ...person, Password: PASSWORD, 'Confirm Password': PASSWORD }))
+    await owner.type(label, text)
+  await owner.press('Set Permissions')
+}
+
 async function nameShop(owner: RoadDevice, company: string): Promise<void> {
   await owner.openTile('Settings')
   await openCard(owner, 'General Settings')
@@ -77,10 +96,7 @@ async function makeEmployee(owner: RoadDevice, name: string, profile: string): P
   await owner.openAddress('app.employees')
   await owner.press('Create New Employee')
   await owner.page.getByText('Create New Employee').click()
-  const person = { Username: name, 'First Name': name, 'Last Name': 'Rao', 'Phone Number': '9800000003' }
-  for (const [label, text] of Object.entries({ ...person, Password: PASSWORD, 'Confirm Password': PASSWORD }))
-    await owner.type(label, text)
-  await owner.press('Set Permissions')
+  await typePerson(owner, { Username: name, 'First Name': name, 'Last Name': 'Rao', 'Phone Number': '9800000003' })
   await fillIn(owner, {}, { 'Select Profile:': profile })
 }
 
@@ -99,6 +115,7 @@ describe.skipIf(missing.length)('an own shop', () => {
     vi.stubEnv('LPDEST', 'Counter')
     const { shop, shell, owner } = await openShop('retail')
     await emptyShop(owner)
+    await changePassword(owner)
     await nameShop(owner, 'Konkan Stores')
     const prices = { 'Purchase Price': '10', MRP: '25', 'Selling Price': '20' }
     const item = { 'Item Name': 'Mango Bar', Barcode: BARCODE, ...prices }
