@@ -129,7 +129,7 @@ describe('the store server', () => {
     ['127.0.0.1.example.com', false],
     ['203.0.113.5:3000', true, { origin: 'http://203.0.113.5:3000' }],
     ['203.0.113.5:3000', false, { origin: 'http://203.0.113.6:3000' }]
-  ])('answers under the name %s: %s', async (host, isOwn, page = {}) => {
+  ])('answers under the name %s: %s', async (host, isOwn, page: { origin?: string } = {}) => {
     vi.stubEnv('HOST_NAMES', 'shop.example.org, till.example.org')
     onTestFinished(() => void vi.unstubAllEnvs())
     for (const address of [
