@@ -14,7 +14,7 @@ export const ROUND_OFF_METHODS = ['upward', 'downward', 'round', 'none'] as cons
 export type RoundOffMethod = (typeof ROUND_OFF_METHODS)[number]
 
 /** Finer than any scale, and than any price of a gram. */
-export const FINEST_DECIMALS = 6
+const FINEST_DECIMALS = 6
 
 /** By the value that the computer holds: 2.345 becomes 2.35, and 1.005 becomes 1. */
 export const roundTo =

@@ -4,16 +4,16 @@ import {
   parts,
   TAX_FIRST,
   TOTAL_FIRST,
-  quantityIn,
+  wholeNumber,
   type ChartKind,
   type Layout,
   type Titled,
   type TotalLabel
 } from './layout'
 
-const Qty = quantityIn('quantity')
+const Qty = wholeNumber('quantity')
 const GAIN = { Cost: 'cost', Profit: 'profit' }
-const SALE = { 'Sale Id': 'saleId', Date: 'sale_date', Qty: quantityIn('qty') }
+const SALE = { 'Sale Id': 'saleId', Date: 'sale_date', Qty: wholeNumber('qty') }
 const WITH_GST: TotalLabel[] = ['Subtotal:', 'CGST:', 'SGST:', 'IGST:', 'CESS:', 'Total Tax:', 'Total:']
 
 const graph = (chart: ChartKind): Layout => ({ chart, totals: TOTAL_FIRST, band: 'plain', footer: 'makerAndVersion' })
@@ -45,7 +45,7 @@ export const deviceLayouts = {
 
   'app.catsumrep': ofGoods({ Category: 'category' }),
   'app.custsumrep': { ...ofPeople({ Customer: 'customer' }), totals: TOTAL_FIRST },
-  'app.dissumrep': summary({ 'Discount %': 'discount', Qty: quantityIn('count') }),
+  'app.dissumrep': summary({ 'Discount %': 'discount', Qty: wholeNumber('count') }),
   'app.empsumrep': ofPeople({ 'Employye Name': 'employee' }),
   'app.itemsumrep': ofGoods({ 'Item Name': 'item' }),
   'app.paymentsumrep': summary({ 'Payment type': 'payment', Qty, 'Payment Amount': 'amount' }),
@@ -69,15 +69,16 @@ export const deviceLayouts = {
   },
   'app.empdetailedrep': detailed({ ...SALE, Customer: 'cust', Subtotal: 'subtotal', Tax: 'tax', Total: 'total', ...GAIN, 'Payment Type': 'paytype' }),
 
+  // Stock is shown with its decimals, as on the item's card: half a kilo is neither 0 nor 1.
   'app.lowinventory': {
     title: 'Low Inventory',
-    parts: parts({ Name: captioned('name', 'Description:', 'description'), Barcode: 'item_number', Qty,
+    parts: parts({ Name: captioned('name', 'Description:', 'description'), Barcode: 'item_number', Qty: 'quantity',
       'Reorder Level': captioned('reorderLevel', 'Location:', 'location') }),
     totals: [], band: 'slashed', footer: 'maker', empty: 'No item has come down to its reorder level.'
   },
   'app.inventorysum': {
     title: 'Inventory summary',
-    parts: parts({ Name: 'name', 'Item Numberxx': 'item_number', Description: 'description', Qty, 'Reorder Level': 'reorderLevel' }),
+    parts: parts({ Name: 'name', 'Item Numberxx': 'item_number', Description: 'description', Qty: 'quantity', 'Reorder Level': 'reorderLevel' }),
     totals: [], band: 'slashed', footer: 'makerAndVersion', empty: 'The shop has no items in stock.'
   }
 } satisfies Record<string, Layout>

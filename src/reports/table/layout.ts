@@ -1,6 +1,5 @@
 /** How a result screen shows a report. */
 import dayjs from 'dayjs'
-import { FINEST_DECIMALS } from '../../common/numbers/rounding'
 import type { ReportRow } from '../builders/reportRecords'
 
 export interface Column {
@@ -66,12 +65,11 @@ export const cell = (field: string): Cell => ({
   text: row => valueText(row[field])
 })
 
-const GROUPED = new Intl.NumberFormat('en-US', { maximumFractionDigits: FINEST_DECIMALS })
+const WHOLE = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 })
 
-/** With all its decimals: half a kilo is neither 0 nor 1. */
-export const quantityIn = (field: string): Cell => ({
+export const wholeNumber = (field: string): Cell => ({
   kind: 'figure',
-  text: row => GROUPED.format(Number(row[field]) || 0).replace(/^-0$/, '0')
+  text: row => WHOLE.format(Number(row[field]) || 0).replace(/^-0$/, '0')
 })
 
 export const longDate = (field: string): Cell => ({
