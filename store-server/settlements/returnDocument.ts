@@ -60,10 +60,7 @@ function figuresOf(returned: ReturnedLine[], decimalDigits: number) {
     taxes: withTotal(Object.fromEntries(line.taxes.map(tax => [tax.name, tax.amount])), round)
   }))
   const addUp = <Line>(all: Line[], amount: (line: Line) => number) => sum(all.map(amount), round)
-  const { taxes, taxDetailed } = taxBreakups(
-    coined.map(line => ({ ...line, hsn: '' })),
-    round
-  )
+  const { taxes, taxDetailed } = taxBreakups(coined, round)
   const header = {
     subtotal: addUp(lines, line => line.subTotal),
     cost: addUp(lines, line => line.cost),

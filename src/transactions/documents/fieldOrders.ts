@@ -1,7 +1,8 @@
 /**
  * The fields of stored transactions, which are flat texts of parts joined by ";". The order of
  * the names here is the order of the parts, so a new field must be the last one of its text. Beware of groups that two
- * texts share: `purchaseRest` ends the text of a purchase, but not that of a return.
+ * texts share: `purchaseRest` ends the text of a purchase, but not that of a return. The store server writes the texts
+ * by lists of its own, in `store-server/sales/storedSale/transactionFields.ts`: add the field there too.
  */
 import type { UnitsInfo } from '../../catalogue/itemDocuments'
 import {

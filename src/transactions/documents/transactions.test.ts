@@ -20,6 +20,7 @@ it('has the fields in the order in which the store server writes them', () => {
   expect(Object.keys(SALE_HEADER)).toEqual(written.SALE_HEADER)
   expect(Object.keys(SALE_LINE)).toEqual(written.SALE_LINE)
   expect(Object.keys(PURCHASE_HEADER)).toEqual(written.PURCHASE_HEADER)
+  expect(Object.keys(PURCHASE_LINE)).toEqual(written.PURCHASE_LINE)
 })
 
 it.each([

@@ -1,7 +1,7 @@
 import type { PersonDocument } from '../../documents'
 import { taxBreakups } from '../../sales/arithmetic/breakups'
 import { saleAmounts, type LineAmounts, type PricedLine, type SaleAmounts } from '../../sales/arithmetic/saleAmounts'
-import { roundFinely, sum, type Round } from '../../../src/common/numbers/rounding'
+import { roundFinely, sum } from '../../../src/common/numbers/rounding'
 import { totalPercent } from '../../sales/arithmetic/taxes'
 import { paidOf } from '../../sales/openSale/payments'
 import { roundingOf } from '../../sales/openSale/saleAnswer'
@@ -30,12 +30,6 @@ export const paymentOptions = (settings: SettingsDocument): Record<string, strin
   [PURCHASE_ON_CREDIT]: PURCHASE_ON_CREDIT
 })
 
-export const taxesOf = (amounts: SaleAmounts, round: Round) =>
-  taxBreakups(
-    amounts.lines.map(line => ({ ...line, hsn: '' })),
-    round
-  )
-
 export const quantityOf = ({ lines }: OpenPurchase) => roundFinely(lines.reduce((all, line) => all + line.quantity, 0))
 
 export const paymentTypesOf = ({ payments }: OpenPurchase) => payments.map(payment => payment.payment_type).join(', ')
@@ -52,7 +46,7 @@ export function purchaseAnswer(purchase: OpenPurchase, settings: SettingsDocumen
     discount: { ...billDiscount, amount: amounts.billDiscount, percent: amounts.billDiscountPercent },
     totalNoTaxNoDiscount: amounts.fullPrice,
     totalNoGlobalDiscount: amounts.totalBeforeBillDiscount,
-    taxes: taxesOf(amounts, roundingOf(settings)).taxes,
+    taxes: taxBreakups(amounts.lines, roundingOf(settings)).taxes,
     total: amounts.total,
     ...paymentFields(purchase, amounts.total, settings),
     ...(supplier && supplierFields(supplier)),

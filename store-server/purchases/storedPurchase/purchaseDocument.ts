@@ -1,6 +1,7 @@
 import type { EmployeeDocument, PersonDocument, StoredDocument, UnitsInfo } from '../../documents'
 import { baseUnitsIn } from '../../items/stock'
 import { roundFinely, type Round } from '../../../src/common/numbers/rounding'
+import { taxBreakups } from '../../sales/arithmetic/breakups'
 import { discountPercent, type LineAmounts } from '../../sales/arithmetic/saleAmounts'
 import { paidOf } from '../../sales/openSale/payments'
 import { roundingOf } from '../../sales/openSale/saleAnswer'
@@ -8,7 +9,7 @@ import { employeeName, withChange, withTotal } from '../../sales/storedSale/sale
 import { joinFields, PURCHASE_HEADER, PURCHASE_LINE } from '../../sales/storedSale/transactionFields'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { creditOf, priceOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
-import { amountsOf, paymentTypesOf, pricedLine, quantityOf, taxesOf } from '../openPurchase/purchaseAnswer'
+import { amountsOf, paymentTypesOf, pricedLine, quantityOf } from '../openPurchase/purchaseAnswer'
 import { supplierName } from '../supplier'
 
 export interface PurchaseDocument extends StoredDocument {
@@ -41,7 +42,7 @@ export function purchaseDocument(purchase: OpenPurchase, receiving: Receiving): 
   const _id = `receiving_${receiving_id}`
   const round = roundingOf(settings)
   const amounts = amountsOf(purchase, settings)
-  const { taxes, taxDetailed } = taxesOf(amounts, round)
+  const { taxes, taxDetailed } = taxBreakups(amounts.lines, round)
   return {
     _id,
     receiving_id,

@@ -21,7 +21,8 @@ export interface TaxBreakups {
 export type HsnTaxes = { taxable: number } & Record<string, Amounts | number>
 
 interface TaxedLine {
-  hsn: string
+  /** Absent where nobody reads `hsnTaxes`. */
+  hsn?: string
   taxable: number
   taxes: TaxAmount[]
 }
@@ -59,6 +60,9 @@ function gstRate(taxes: Tax[]): number {
 function hsnNames(lines: TaxedLine[]): (line: TaxedLine) => string {
   const rates = (line: TaxedLine) => line.taxes.map(tax => `${tax.name} ${tax.percent}`).join()
   const ratesByHsn = new Map<string, Set<string>>()
-  for (const line of lines) ratesByHsn.set(line.hsn, (ratesByHsn.get(line.hsn) ?? new Set()).add(rates(line)))
-  return line => (ratesByHsn.get(line.hsn)!.size === 1 ? line.hsn : `${line.hsn} (${totalPercent(line.taxes)}%)`.trim())
+  for (const line of lines) {
+    const { hsn = '' } = line
+    ratesByHsn.set(hsn, (ratesByHsn.get(hsn) ?? new Set()).add(rates(line)))
+  }
+  return ({ hsn = '', taxes }) => (ratesByHsn.get(hsn)!.size === 1 ? hsn : `${hsn} (${totalPercent(taxes)}%)`.trim())
 }

@@ -80,10 +80,7 @@ function headerFields(
   amounts: SaleAmounts
 ) {
   const round = roundingOf(settings)
-  const { taxes, taxDetailed } = taxBreakups(
-    amounts.lines.map(line => ({ ...line, hsn: '' })),
-    round
-  )
+  const { taxes, taxDetailed } = taxBreakups(amounts.lines, round)
   return {
     _id: `sale_${number.sale_id}`,
     num: number.num,

@@ -1,6 +1,7 @@
 /*
  * Stored transactions are flat: the header and each line are one text of fields in a fixed order, joined
- * by ";". Fields are told apart by their place alone, so nothing may be put in between.
+ * by ";". Fields are told apart by their place alone, so nothing may be put in between. Devices read the texts by
+ * `src/transactions/documents/fieldOrders.ts`: add a new field there too.
  */
 
 export const SALE_HEADER = [

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { emptySale } from '../../cart/serverSale'
+import { emptySale } from '../cart/serverSale'
 import { changesOfTotal } from './saleFigures'
 
 it('tells the discount on the bill from its rounding', () => {
