@@ -188,6 +188,16 @@ describe('the bill', () => {
     expect(screen.checkGlobalDisCondition()).toBe(!error)
   })
 
+  it('can be given away whole, also when its amount is rounded up', () => {
+    const discount = sale().globalDiscountInfo!
+    sale().discountBase = 53.749
+    discount.percent = 100
+    screen.calculateAmt()
+    expect([discount.amt, screen.globalDiscountError]).toEqual([53.75, ''])
+    screen.calculatePercent()
+    expect([discount.percent, screen.globalDiscountError]).toEqual([100, ''])
+  })
+
   it('is paid in parts, each with a body of its own, and completed', async () => {
     const pay = vi.fn(screen.callAddPaymentApi)
     screen.callAddPaymentApi = pay

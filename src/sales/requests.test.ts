@@ -1,6 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { openTill, type TestTill } from '../../test/harness/openTill'
 import { serverForTests } from '../../test/harness/openScreen'
+import type { ServerSale } from '../cart/serverSale'
 
 const shop = serverForTests()
 const line = (till: TestTill) => till.sale().cart[0]
@@ -74,6 +75,18 @@ it('fills an interstate sale’s address from its customer, and takes all of a c
   await screen.removeCustomer()
   expect(screen.tmpInvoiceCustomerDetails).toMatchObject({ invoiceCustomerNumber: '', shippingDetails: undefined })
   expect(appState.sales_address?.shippingAddress).toBe('')
+})
+
+it('keeps the address that was typed for an interstate sale when the customer’s record has none', async () => {
+  const { scan, screen, services } = await openTill({ shop })
+  const { person_id } = services.customerDataSvc.getAllCustomers()[0]
+  await scan(0)
+  await screen.changeDispatchAddress(false)
+  const typed = { shippingAddress: '1 Beach Road', state_name: 'Kerala', pin_code: 682001 }
+  Object.assign(services.appState.sales_address!, typed)
+  const answer = (await services.salesServerApis.addCustomer2SaleApi({ customer_id: person_id })) as ServerSale
+  await screen.syncServerResult({ ...answer, customer_address: '', pincode: '' })
+  expect(services.appState.sales_address).toEqual(typed)
 })
 
 it('begins anew when the last line goes: what is out of sight is not the next customer’s', async () => {

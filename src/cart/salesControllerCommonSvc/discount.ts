@@ -1,6 +1,6 @@
 /** The discount on the whole bill, typed as a percent or as an amount: each field follows the other. */
 import type { Services } from '../../core/services'
-import { withDecimals } from '../../common/numbers/decimals'
+import { moneyRounding } from '../../common/numbers/rounding'
 import type { CartScreen } from './salesCartKit'
 import { showAnswer } from './showAnswer'
 
@@ -19,6 +19,7 @@ export interface DiscountKit {
 export function installDiscount(screen: CartScreen, services: Services): void {
   const { appState, salesServerApis } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
+  const rounded = moneyRounding(services)
 
   function discountBase(): number {
     const { discountBase: named, noTaxNoDiscountNoCharges, totalNoSpotDiscount } = shownSale()
@@ -26,21 +27,25 @@ export function installDiscount(screen: CartScreen, services: Services): void {
     return named ?? Math.abs(isOnTotal ? totalNoSpotDiscount : noTaxNoDiscountNoCharges)
   }
 
+  /** Whoever gives all of 53.749 gives 53.75. */
+  const isMoreThanAll = (amount: number) => amount > rounded(discountBase())
+
   function discountError(): string {
     const { amt = 0, percent = 0 } = shownSale().globalDiscountInfo ?? {}
-    if (amt > discountBase()) return 'Invalid discount Amount'
+    if (isMoreThanAll(amt)) return 'Invalid discount Amount'
     return percent > 100 ? 'Invalid discount percent' : ''
   }
 
   const members: Omit<DiscountKit, 'globalDiscountError'> = {
     calculateAmt() {
       const discount = shownSale().globalDiscountInfo
-      const digits = appState.mergedConfigurationsData?.numberFormat?.decimalDigits
-      if (discount) discount.amt = Number(withDecimals((discountBase() * discount.percent) / 100 || 0, digits))
+      if (discount) discount.amt = rounded((discountBase() * discount.percent) / 100)
     },
     calculatePercent() {
       const discount = shownSale().globalDiscountInfo
-      if (discount) discount.percent = (discount.amt * 100) / discountBase() || 0
+      if (!discount) return
+      const percent = (discount.amt * 100) / discountBase() || 0
+      discount.percent = isMoreThanAll(discount.amt) ? percent : Math.min(percent, 100)
     },
     checkGlobalDisCondition: () => Boolean(shownSale().globalDiscountInfo) && !screen.globalDiscountError,
     async setGlobalDiscount(value, isAmount = false) {

@@ -94,8 +94,13 @@ export function followDispatchAddress(
   if (sale.shippingDetails?.pin && isEmpty(address)) void takeStoredAddress(screen, address, sale)
   if (sale.bLocalTax) return
   const hasOtherCustomer = !before.bLocalTax && sale.customer_id !== before.customer_id
-  if (sale.customer_id && hasOtherCustomer) takeCustomersAddress(address, sale)
+  if (sale.customer_id && hasOtherCustomer && !isTypedForNewCustomer()) takeCustomersAddress(address, sale)
   if (!isEmpty(address)) screen.saveAddress()
+
+  /** It was typed before the customer was chosen, whose record has none. */
+  function isTypedForNewCustomer(): boolean {
+    return !isEmpty(address) && !before.customer_id && !sale.customer_address && !sale.pincode
+  }
 }
 
 export function takeCustomersAddress(address: DispatchAddress, sale: ServerSale): void {
