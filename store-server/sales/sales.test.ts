@@ -400,6 +400,13 @@ it.each([
     'Please enter a quantity. To take the item out of the cart, delete its line.'
   ],
   [
+    'a quantity that would show as 0',
+    'post',
+    'editItemRestApi',
+    { line: 1, quantity: 0.0000001 },
+    'Please enter a quantity. To take the item out of the cart, delete its line.'
+  ],
+  [
     'a bill discount above the bill',
     'post',
     'setGlobalDiscount',

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { roundFinely } from '../../../src/common/numbers/rounding'
 import type { InventoryDocument } from '../../documents'
 import * as field from '../../fields'
 import { refuse } from '../../refusal'
@@ -51,7 +52,7 @@ export async function editItem(
   request: z.output<typeof editRequest>,
   { maindb, shop }: CallContext
 ): Promise<string | undefined> {
-  const quantity = request.quantity === undefined ? {} : { quantity: request.quantity || 0 }
+  const quantity = request.quantity === undefined ? {} : { quantity: roundFinely(request.quantity || 0) }
   const line = editLine(sale, request.line, { ...priceChange(request), ...quantity })
   const inventory = await maindb.get<InventoryDocument>(`inventory_${line.item_id}`)
   return !inventory || isMadeToOrder(line, shop) ? undefined : stockWarning(sale, line, inventory)
