@@ -8,6 +8,7 @@ import { installCustomer } from '../cart/salesControllerCommonSvc/customer'
 import type { CartScreen } from '../cart/salesControllerCommonSvc/salesCartKit'
 import type { AppState } from '../core/appState'
 import type { Services } from '../core/services'
+import type { CustomerDocument } from './customerRecords'
 import { CustomersCntrlr, type CustomersScreen } from './CustomersCntrlr'
 
 let server: StoreServer
@@ -94,6 +95,21 @@ describe('the form of a customer', () => {
     popup('Ok')
     await deleted
     await expect.poll(() => names(screen)).toEqual([])
+  })
+
+  it('keeps what another device has changed while the form was open', async () => {
+    const screen = await createCustomer('lata pai', { phone_number: '9845040000' })
+    await expect.poll(() => names(screen)).toEqual(['Lata'])
+    const [lata] = screen.customersList()
+    const stored = () => server.databases.maindb.get<CustomerDocument>(lata._id)
+    await screen.showCustomerDetails(lata)
+    await screen.showEditScreen(true)
+    await services.customersServerApis.updateCustomerApi({ ...(await stored()), phone_number: '9845040001' })
+    const { getCustomerById } = services.customerDataSvc
+    await expect.poll(() => getCustomerById(lata.person_id)?.phone_number).toBe('9845040001')
+    screen.ElementStruct!.credit_limit = 700
+    await screen.doAction()
+    expect(await stored()).toMatchObject({ phone_number: '9845040001', credit_limit: 700 })
   })
 
   it.each([

@@ -7,6 +7,7 @@ import type { GstUtils } from '../common/gstUtils'
 import type { KnownPerson } from '../common/screenKit'
 import type { PersonKit } from '../common/screenKit/personKit'
 import type { PopupKit } from '../common/screenKit/popupKit'
+import { withDifference } from '../common/withDifference'
 import { isSameRecord } from './isSameRecord'
 import type { PersonFields } from './personDocument'
 
@@ -57,6 +58,8 @@ export interface PersonForm<Person extends PersonRecord = PersonRecord> {
 
   toggleGroup(group: FormGroup): void
   showBasicDetails(): void
+  /** The stored record with what was changed in the form. Another device may have changed other fields meanwhile. */
+  withEdits(stored: Person): Person
   checkPhoneNumber(): void
   fillPanNumber(): void
   /** Empty for a GSTIN that may be stored, and for none. */
@@ -144,6 +147,7 @@ export function installPersonForm<Person extends PersonRecord>(
     showBasicDetails() {
       screen.groups.forEach((group, position) => void (group.show = position === 0))
     },
+    withEdits: stored => withDifference(stored, asOpened, screen.ElementStruct),
     checkPhoneNumber() {
       const { phone_number, person_id } = screen.ElementStruct ?? {}
       screen.checkIfNumberExists(phone_number, person_id, phone_number ? kind.others() : [])

@@ -7,7 +7,7 @@ import { isEmail } from '../../common/isEmail'
 import { STATE, type PersonForm } from '../../people/personForm'
 import { textOfNobody } from '../../people/personSearch'
 import type { CustomerKit } from '../customerControllerCommonSvc'
-import type { CustomerRecord } from '../customerRecords'
+import type { CustomerDocument, CustomerRecord } from '../customerRecords'
 import type { SavedCustomer } from '../customersServerApis'
 import { customerFromSearch } from './customerFromSearch'
 import { fillFromMarketplace } from './marketplaceCustomer'
@@ -40,11 +40,14 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
         STATE.CREATE
       )
     },
-    async showCustomerDetails({ _id }) {
+    async showCustomerDetails(listed) {
       if (!(await screen.mayLeaveForm())) return
-      const customer = await customerDataSvc.getFullCustomerDoc(_id)
-      if (!customer.person_id) return screen.showErrorPopUp(NOT_READABLE)
-      screen.openForm({ ...customer, tags: customer.tags ?? [] }, STATE.VIEW)
+      try {
+        const customer = await readCustomer(services, listed)
+        screen.openForm({ ...customer, tags: customer.tags ?? [] }, STATE.VIEW)
+      } catch (error) {
+        screen.handleError(error)
+      }
     },
     doAction: () => screen.runAlone(save)
   }
@@ -57,7 +60,7 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     fillFromMarketplace(customer)
     if (!(await mayBeSaved(customer))) return
     customer.bOtpVerified = screen.isPhoneVerified(customer)
-    const { message, data, error } = await (isNew ? create(customer) : customerDataSvc.updateCustomer(customer))
+    const { message, data, error } = await (isNew ? create(customer) : update(customer))
     if (!message) return screen.resposePopup(error ?? 'The store server did not save the customer.')
     screen.finish(customer, message)
     if (!isNew) return
@@ -65,6 +68,9 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     // The next customer needn't wait for it.
     void sendWelcomeSms(screen, services, customer.phone_number, data)
   }
+
+  const update = async ({ _id = '' }: CustomerRecord) =>
+    customerDataSvc.updateCustomer(screen.withEdits(await readCustomer(services, { _id })))
 
   /** An update that is sent again does no harm; a second creation makes a second customer. */
   function create(customer: CustomerRecord): Promise<SavedCustomer> {
@@ -94,4 +100,9 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
 const isNamesake = (listed: ListedPerson, typed: CustomerRecord) =>
   fullName(listed) === fullName(typed) && (listed.phone_number ?? '') === (typed.phone_number ?? '')
 
-export const NOT_READABLE = 'This customer can’t be read on this device yet. Please try again in a moment.'
+/** Throws what to tell the user when the document has not come yet. */
+export async function readCustomer({ customerDataSvc }: Services, { _id }: { _id: string }): Promise<CustomerDocument> {
+  const customer = await customerDataSvc.getFullCustomerDoc(_id)
+  if (!customer.person_id) throw 'This customer can’t be read on this device yet. Please try again in a moment.'
+  return customer as CustomerDocument
+}

@@ -3,7 +3,7 @@ import type { Services } from '../../core/services'
 import type { ListedPerson } from '../../people/personDirectory'
 import type { CustomerDocument } from '../customerRecords'
 import type { CustomersScreen } from '../CustomersCntrlr'
-import { NOT_READABLE } from '../form/customerForm'
+import { readCustomer } from '../form/customerForm'
 
 declare module '../../common/navigation/pickers' {
   interface Pickable {
@@ -18,16 +18,11 @@ export interface CustomerPicksKit {
   chooseCustomer(customer: ListedPerson): Promise<void>
 }
 
-export function installCustomerPicks(screen: CustomersScreen, { customerDataSvc, pickers }: Services): void {
-  const pick = pickers.current('app.customers')
-
-  async function readCustomer({ _id }: ListedPerson): Promise<CustomerDocument> {
-    const customer = await customerDataSvc.getFullCustomerDoc(_id)
-    if (!customer.person_id) throw NOT_READABLE
-    return customer as CustomerDocument
-  }
-
+export function installCustomerPicks(screen: CustomersScreen, services: Services): void {
+  const pick = services.pickers.current('app.customers')
   screen.pickText = pick?.text
   screen.chooseCustomer = customer =>
-    pick ? screen.runAlone(async () => pick.choose(await readCustomer(customer))) : screen.showCustomerDetails(customer)
+    pick
+      ? screen.runAlone(async () => pick.choose(await readCustomer(services, customer)))
+      : screen.showCustomerDetails(customer)
 }

@@ -69,7 +69,7 @@ export function installSupplierForm(screen: SupplierKit, services: Services): vo
     const isNew = screen.currentState === STATE.CREATE
     const problem = problemOf(supplier)
     if (problem) throw problem
-    const { message, data, error } = await (isNew ? create(supplier) : supplierDataSvc.updateSupplier(supplier))
+    const { message, data, error } = await (isNew ? create(supplier) : update(supplier))
     if (error || !message) return screen.resposePopup(error ?? 'The store server did not save the supplier.')
     if (data && screen.inItemsScreen) handToItemForm(screen, data)
     screen.finishSupplier(supplier, message)
@@ -81,6 +81,9 @@ export function installSupplierForm(screen: SupplierKit, services: Services): vo
     if (email && !isEmail(email)) return 'email format is not correct'
     return screen.problemOfGstin(gstin_number) || (company_name ? '' : 'Please enter the company name.')
   }
+
+  const update = async ({ _id = '' }: SupplierRecord) =>
+    supplierDataSvc.updateSupplier(screen.withEdits(await readSupplier(services, { _id })))
 
   /** An update that is sent again does no harm; a second creation makes a second supplier. */
   function create(supplier: SupplierRecord): Promise<SavedSupplier> {
