@@ -6,15 +6,8 @@ import { reactive, toRaw, watch } from 'vue'
 import type { Services } from '../../core/services'
 import type { ItemPickingHost } from '../../catalogue/itemsSearchPagination/itemsSearchPagination'
 import type { CommonValidationKit } from '../../common/screenKit'
-import { readAhead } from '../../store-link/databases/readAhead'
-import { askedFields, labelMaker, type LabelField, type ListedLabel } from './labelRows'
-
-/** A line of a stored purchase. */
-export interface PurchasedBatch {
-  _id: string
-  stockKey?: string
-  quantity_purchased: number
-}
+import { askedFields, type LabelField, type ListedLabel } from './labelRows'
+import { labelsOfPage, labelsOfPurchase, tickCatalogue, type PurchasedBatch } from './readLabels'
 
 export interface LabelListKit {
   toAskParams: LabelField[]
@@ -53,44 +46,14 @@ export interface LabelListKit {
 /** The list needs the item search and its pager on the screen. */
 export interface LabelListHost extends CommonValidationKit, ItemPickingHost, LabelListKit {}
 
-/** Few enough to keep the screen answering. */
-const READ_AT_ONCE = 100
-/** The labels of the whole catalogue are numbered from 1 again after so many items. */
-const NUMBERED_UP_TO = 1000
-
 export function installLabelList(screen: LabelListHost, services: Services): void {
   const { appState, itemDataSvc, loadingOverlay, loggerSvc } = services
   const selection = reactive({ byStockKey: new Map<string, ListedLabel>(), page: 0 })
   let purchase: readonly PurchasedBatch[] | undefined
   let lastBuild = 0
 
-  async function pageRows(): Promise<ListedLabel[]> {
-    const first = purchase ? 1 : screen.currentPage * screen.pageSize + 1
-    const lines = purchase
-    const [items, inventories] = await itemDataSvc.getBulkItemAndInventoryDocsByItemDocIds(
-      lines ?? itemDataSvc.itemsCollection
-    )
-    const { rowsOf } = labelMaker(services)
-    return items.flatMap((item, at) => {
-      if (!lines) return rowsOf(item, inventories[at], first + at)
-      const { stockKey = '', quantity_purchased: quantity } = lines[at]
-      const batches = stockKey in item.batches ? { [stockKey]: item.batches[stockKey] } : {}
-      return rowsOf({ ...item, batches }, { stock: { [stockKey]: { quantity } } }, first + at)
-    })
-  }
-
-  /** Ticks without telling the screen of each row: there may be 50,000. */
-  async function tickCatalogue(ticked: Map<string, ListedLabel>): Promise<void> {
-    const { rowsOf } = labelMaker(services)
-    const pages = readAhead(itemDataSvc.fullItemsCollection, READ_AT_ONCE, ([first]) =>
-      itemDataSvc.getBulkItemsAndInventoryDocsInChunks(first.$index, READ_AT_ONCE)
-    )
-    let count = 0
-    for await (const [items, inventories] of pages) {
-      for (const row of items.flatMap((item, at) => rowsOf(item, inventories[at], (count++ % NUMBERED_UP_TO) + 1)))
-        ticked.set(row.stockKey, Object.assign(row, { isChecked: true }))
-    }
-  }
+  const pageRows = () =>
+    purchase ? labelsOfPurchase(services, purchase) : labelsOfPage(services, screen.currentPage * screen.pageSize + 1)
 
   const asTicked = (row: ListedLabel) => selection.byStockKey.get(row.stockKey) ?? row
   const untick = () => {
@@ -180,7 +143,9 @@ export function installLabelList(screen: LabelListHost, services: Services): voi
       untick()
       if (!selects) return void (screen.bSelectedItemsView && screen.showSelectedItems())
       const ticked = new Map<string, ListedLabel>()
-      await loadingOverlay.during('Selecting all items...', () => tickCatalogue(ticked)).catch(screen.handleError)
+      await loadingOverlay
+        .during('Selecting all items...', () => tickCatalogue(services, ticked))
+        .catch(screen.handleError)
       // The rows on show stay the same records: for others, every field of the page would be drawn again.
       for (const row of screen.curSearchItemsArr.filter(({ stockKey }) => ticked.has(stockKey)))
         ticked.set(row.stockKey, toRaw(Object.assign(row, ticked.get(row.stockKey))))

@@ -2,7 +2,6 @@
 import type { Services } from '../../core/services'
 import type { PlanEntry, PlanStatus, SentPlan } from '../../catalogue/productionDocuments'
 import type { ChosenBom } from '../../common/COMMONFUNC/handOvers'
-import { arrivalOf, tellOfRepeat, writeOnce } from '../../common/writeOnce'
 import { readPantry, type Pantry } from '../reckoning/pantry'
 import {
   filterAttrofBomIngList,
@@ -15,6 +14,7 @@ import {
 import { unitOptions, type UnitOption } from '../units'
 import { installPlanReceipt, type PlanReceiptKit } from './planReceipt'
 import { initPpObj, isEqual, reopenedPlan } from './planRecord'
+import { sendPlan } from './sendPlan'
 import { inTurn } from '../../core/inTurn'
 
 export interface PlanDetailsScreen extends PlanReceiptKit {
@@ -44,9 +44,6 @@ export interface PlanDetailsScreen extends PlanReceiptKit {
   revertApprovedProdPlan(): Promise<void>
   printPpReceipt(): Promise<void>
 }
-
-/** The link that was reset may keep the replica behind for minutes. */
-const REPEAT_PATIENCE_MS = 600_000
 
 export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, services: Services): void {
   const { COMMONFUNC, itemsServerApis, navHandler, recipeDataSvc } = services
@@ -112,34 +109,8 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
     )
   }
 
-  async function send(status: PlanStatus, call: (plan: SentPlan) => Promise<unknown>): Promise<void> {
-    const { pp } = screen
-    const isThisPlan = ({ _id, createdTs }: SentPlan) => (pp._id ? _id === pp._id : createdTs === pp.createdTs)
-    const findStored = () => recipeDataSvc.getAllPPs().find(isThisPlan)
-    const before = findStored()
-    // A new plan whose answer was lost may have arrived since: it must not be stored a second time.
-    pp._id ??= before?._id ?? null
-    pp.status = status
-    if (!pp._id) watchForRepeat(isThisPlan)
-    try {
-      await writeOnce(services, {
-        what: 'The plan',
-        send: () => call(pp),
-        check: () => arrivalOf(() => findStored() !== before && findStored()?.status === status)
-      })
-    } catch (failure) {
-      pp.status = screen.isApproved ? 'approved' : 'create'
-      throw failure
-    }
-  }
-
-  function watchForRepeat(isThisPlan: (plan: SentPlan) => boolean): void {
-    const remedy = 'Delete one of the two in the list of plans. If it is approved, press its "Revert Approve" first.'
-    arrivalOf(() => recipeDataSvc.getAllPPs().filter(isThisPlan)[1], REPEAT_PATIENCE_MS).then(
-      () => tellOfRepeat(services, 'The plan', 2, remedy),
-      () => {}
-    )
-  }
+  const send = (status: PlanStatus, call: (plan: SentPlan) => Promise<unknown>) =>
+    sendPlan(services, screen.pp, status, call)
 
   const showList = () => navHandler.popAllAndPush('app.productionPlanning')
 
