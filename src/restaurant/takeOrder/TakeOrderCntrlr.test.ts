@@ -169,7 +169,9 @@ describe('a KOT that is edited', () => {
     const order = await openOrder('14', 2)
     await editKot(order, 0)
     await order.screen.DeleteItemFromCart(1)
-    await order.screen.editSaveKOT()
+    const view = await mountTemplate('Restaurant/restaurantKOTCart', order.screen)
+    await view.press('Save KOT')
+    expect(await order.answer('Ok')).toContain('All dishes of this KOT are cancelled')
     await expect.poll(() => quantities(order)).toEqual([[[2, 2]]])
   })
 

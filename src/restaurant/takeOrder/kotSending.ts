@@ -48,7 +48,8 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
       orderInHand.backTo(isOfReservation ? 'app.reservationsMain' : 'app.restaurant')
     },
     editSaveKOTconfirm() {
-      confirmOnce(screen, 'Save Kot', 'Are you sure you want to Save the KOT?', () => screen.editSaveKOT())
+      const loss = screen.serverSalesDataClone.noOfItemsInCart ? '' : 'All dishes of this KOT are cancelled.\n'
+      confirmOnce(screen, 'Save Kot', `${loss}Are you sure you want to Save the KOT?`, () => screen.editSaveKOT())
     },
     onSuccesSaveEditKot() {
       if (!isStillInHand()) return
