@@ -11,7 +11,8 @@ export interface KotReceipt {
   employeename?: string
   /** Sum of the quantities. */
   total?: number
-  cart: { name: string; quantity: number }[]
+  /** A dish with variants says which one is to be cooked. */
+  cart: { name: string; quantity: number; skuName?: string }[]
 }
 
 export interface KotReceiptKit {
@@ -36,7 +37,7 @@ export function installKotReceipt(screen: CartScreen, services: Services, views:
         employee,
         employeename: `${employee?.first_name ?? ''}${employee?.last_name ?? ''}`,
         total: cart.reduce((sum, { quantity }) => sum + quantity, 0),
-        cart: cart.map(({ name, quantity }) => ({ name, quantity }))
+        cart: cart.map(({ name, quantity, skuName }) => ({ name, quantity, ...(skuName && { skuName }) }))
       }
       views.open('kotReceipt')
     },

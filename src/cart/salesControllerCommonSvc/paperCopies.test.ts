@@ -59,10 +59,12 @@ it('the KOT receipt lists the cart, prints by the phone, and empties the sale wh
   const { screen, services } = await selling()
   const printPage = vi.spyOn(services.phoneDevice, 'printPage').mockResolvedValue()
   const view = await mountTemplate('Sales/Sales', screen)
+  const { salesData } = screen.serverSalesDataClone
+  salesData.cart = salesData.cart.map(line => ({ ...line, skuName: 'Large' }))
   screen.createKotReceiptModalInstance()
   await view.sees('Total Quantity')
   expect(view.texts('.ticket')[0]).toMatch(
-    /^Table No: N.A. \d\d\/\d\d\/\d{4} \d+:\d\d[AP]M Order No: Employee: \w+ Item qty Green Tea, 25 bags 1 Total Quantity 1$/
+    /^Table No: N.A. \d\d\/\d\d\/\d{4} \d+:\d\d[AP]M Order No: Employee: \w+ Item qty Green Tea, 25 bags \(Large\) 1 Total Quantity 1$/
   )
   await view.press('confirm')
   expect(printPage).toHaveBeenCalledOnce()
