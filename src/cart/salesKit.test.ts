@@ -178,6 +178,14 @@ describe('the bill', () => {
     expect(discount().amt).toBe(29.5)
   })
 
+  it('keeps the typed amount when the same discount is applied again', async () => {
+    sale().globalDiscountInfo!.amt = 10
+    screen.calculatePercent()
+    const { percent } = sale().globalDiscountInfo!
+    await screen.setGlobalDiscount(percent)
+    expect(sale().globalDiscountInfo).toEqual({ amt: 10, percent })
+  })
+
   it.each([
     [{ amt: 118, percent: 100 }, ''],
     [{ amt: 118.01, percent: 100 }, 'Invalid discount Amount'],

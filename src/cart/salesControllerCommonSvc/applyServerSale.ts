@@ -114,5 +114,8 @@ export function installApplySale(screen: CartScreen, services: Services): void {
   }
 }
 
-const round = roundTo(3)
-const rounded = ({ amt, percent }: { amt: number; percent: number }) => ({ amt: round(amt), percent: round(percent) })
+/** The percent keeps all its decimals: it is what "Apply Discount" sends when it is pressed again. */
+const rounded = ({ amt, percent }: { amt: number; percent: number }) => ({
+  amt: roundTo(3)(amt),
+  percent: percent || 0
+})
