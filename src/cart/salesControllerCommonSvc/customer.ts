@@ -69,8 +69,9 @@ export function installCustomer(screen: CartScreen, services: Services): void {
       try {
         const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id })
         if (typeof sale === 'string') throw new Error(sale)
+        const customerBefore = shownSale().customer_id ?? screen.tmpInvoiceCustomerDetails.person_id
         enterDetails(screen, services, { ...detailsOfCustomer(customer), person_id: customer.person_id })
-        takeCustomersAddress((appState.sales_address ??= {}), sale)
+        takeCustomersAddress((appState.sales_address ??= {}), sale, customerBefore)
       } catch (error) {
         screen.handleError(error)
       }

@@ -94,16 +94,13 @@ export function followDispatchAddress(
   if (sale.shippingDetails?.pin && isEmpty(address)) void takeStoredAddress(screen, address, sale)
   if (sale.bLocalTax) return
   const hasOtherCustomer = !before.bLocalTax && sale.customer_id !== before.customer_id
-  if (sale.customer_id && hasOtherCustomer && !isTypedForNewCustomer()) takeCustomersAddress(address, sale)
+  if (sale.customer_id && hasOtherCustomer) takeCustomersAddress(address, sale, before.customer_id)
   if (!isEmpty(address)) screen.saveAddress()
-
-  /** It was typed before the customer was chosen, whose record has none. */
-  function isTypedForNewCustomer(): boolean {
-    return !isEmpty(address) && !before.customer_id && !sale.customer_address && !sale.pincode
-  }
 }
 
-export function takeCustomersAddress(address: DispatchAddress, sale: ServerSale): void {
+/** What was typed before the sale had a customer stays, when the customer's record has no address. */
+export function takeCustomersAddress(address: DispatchAddress, sale: ServerSale, customerBefore?: number): void {
+  if (!isEmpty(address) && !customerBefore && !sale.customer_address && !sale.pincode) return
   Object.assign(address, {
     shippingAddress: sale.customer_address,
     state_name: sale.cust_state_name,
