@@ -43,6 +43,9 @@ export function findPersons<Person extends SearchablePerson>(
   return begins.concat(holds, others)
 }
 
-/** A new person's form begins with what was typed and finds nobody: another one's phone number does not belong there. */
+/**
+ * What a new person's form begins with: the typed text, if it finds nobody. If it finds somebody, it is the name or phone
+ * number of that person, and the form begins empty.
+ */
 export const textOfNobody = (persons: readonly SearchablePerson[], typed: string): string =>
   findPersons(persons, typed).length ? '' : typed.trim()

@@ -24,6 +24,6 @@ export const withUnit = (services: Services, quantity: number | undefined, unitI
 export const quantityProblem = (quantity = 0): string | undefined =>
   roundFinely(quantity) > 0 ? undefined : 'Enter a quantity above 0.'
 
-/** The same for all rows of a list. */
+/** Why a list can't be saved: one of its quantities is missing, or not above 0. */
 export const quantitiesProblem = (quantities: (number | undefined)[]): string | undefined =>
   quantities.some(quantity => quantityProblem(quantity)) ? 'Every quantity must be above 0.' : undefined

@@ -21,7 +21,7 @@ export interface CartHolder {
   receiveData: ReceiveData
   /** Lines. */
   noOfItemsInCart: number
-  /** Pieces and kilos alike. */
+  /** All quantities added up, whatever their units are. */
   totalItems: number
 }
 

@@ -37,7 +37,7 @@ export function rememberUnsentDishes(services: Services): void {
 export async function resumeUnsentDishes(services: Services): Promise<void> {
   const { appState, navHandler, popups, salesServerApis } = services
   const mark = markOf(services)
-  // An order that was left just now takes its mark along.
+  // The waiter may have left an order just now. Its mark is removed in this tick, so wait for the next one.
   await nextTick()
   const left = await mark.read()
   if (!left) return

@@ -10,7 +10,7 @@ const isNothing = (amount: number): boolean => Math.abs(amount) < 1e-6
 
 const restOf = (total: number, figures: Figure[]) => figures.reduce((left, { amount }) => left - amount, total)
 
-/** Adds the rest, where the others don't add up to the total. */
+/** Where the figures don't add up to the total, one more with this label makes up the difference. */
 function addingUpTo(total: number, figures: Figure[], label: string): Figure[] {
   const amount = restOf(total, figures)
   return isNothing(amount) ? figures : [...figures, { label, amount }]
@@ -26,7 +26,7 @@ const partsOf = (sale: ServerSale): Figure[] => [
   ...chargesOf(sale)
 ]
 
-/** They add up, in reading order. */
+/** The figures of the whole bill. From top to bottom they add up to the total. */
 export const billFigures = (sale: ServerSale) => [
   ...addingUpTo(sale.total, partsOf(sale), 'Round Off:'),
   { label: 'Total:', amount: sale.total, isStrong: true }

@@ -55,7 +55,7 @@ async function emptyShop(owner: RoadDevice): Promise<void> {
   for (let question = 0; question < 7; question++) await owner.answer('Ok')
 }
 
-/** The demonstration's own one is known to everybody. Ends at the home screen, by way of the login. */
+/** Everybody knows the password of the demonstration. Ends at the home screen, after a new login. */
 async function changePassword(owner: RoadDevice): Promise<void> {
   await owner.openTile('Employees')
   await owner.page.getByText('Shop Administrator').click()

@@ -27,7 +27,7 @@ export function installDiscount(screen: CartScreen, services: Services): void {
     return named ?? Math.abs(isOnTotal ? totalNoSpotDiscount : noTaxNoDiscountNoCharges)
   }
 
-  /** Whoever gives all of 53.749 gives 53.75. */
+  /** The whole bill may be given away. Then the cashier types its rounded amount: 53.75 for 53.749. */
   const isMoreThanAll = (amount: number) => amount > rounded(discountBase())
 
   function discountError(): string {

@@ -35,7 +35,7 @@ export interface NewLineKit {
   /** Sends the line that the form states; the form is emptied once it is in the cart. */
   addVariantToCart(values?: VariantEntry): Promise<void>
   addProfileItem(): Promise<void>
-  /** Both ask before a line is lost that is typed and not in the cart. */
+  /** Both ask first when a line was typed and is not in the cart yet. */
   closeitemAttributeModal(): Promise<void>
   closeMuItemModal(): Promise<void>
   /** Notes for which unit a popover would open. */
@@ -77,7 +77,7 @@ function installNewLine(screen: NewLineHost, services: Services): void {
     formAsStarted = formText()
   }
 
-  /** A line that is on its way to the cart is not lost. */
+  /** While a line is being sent to the cart, closing the window loses nothing. */
   async function leave(view: 'variants' | 'units'): Promise<void> {
     const isLost = !screen.elementAddCall && formText() !== formAsStarted
     if (!isLost || (await screen.confirmLoss(LINE_WILL_GO, 'Warning'))) views.close(view)
