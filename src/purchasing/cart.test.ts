@@ -88,6 +88,7 @@ describe('the road of an item', () => {
       buyer.screen.codeScanned('4099999999999')
       await buyer.answer('Ok')
       await buyer.arrivedAt('app.items')
+      expect(pickers.current('app.items')!.typed).toBe('4099999999999')
       await pickers.current('app.items')!.choose({ item_id: id })
       await buyer.arrivedAt(step)
       await expect.poll(() => lines(buyer)).toEqual(['1 Nos Torch LED'])

@@ -33,6 +33,9 @@ export interface AddItemKit {
 
 const SEARCHED: Record<string, string> = { 1: 'Name', 2: 'Barcode', 3: 'Item Code' }
 
+/** So many digits are a barcode, whatever the search looks for: the new item must not have to be scanned again. */
+const SCANNED_CODE = /^\d{8,14}$/
+
 export function installAddItem(screen: PurchaseKit, services: Services): void {
   const { appState, itemDataSvc, pickers, receivingsServerApis } = services
   const typedSearch = () => screen.itemSearchObject?.itemSearch ?? ''
@@ -86,7 +89,8 @@ export function installAddItem(screen: PurchaseKit, services: Services): void {
     },
     async itemDoesNotExistsWarning() {
       const searched = SEARCHED[appState.itemStatusObject?.status ?? ''] ?? 'Name/Barcode/Item Code'
-      const barcode = searched === 'Barcode' ? typedSearch() : undefined
+      const search = typedSearch()
+      const barcode = searched === 'Barcode' || SCANNED_CODE.test(search) ? search : undefined
       const text = `Item with this ${searched} is not Available,Try Different Search Option or Please Add it to Inventory`
       screen.resetSearch()
       if (!isAllowed(appState, 'items', 'create')) return screen.showErrorPopUp(text, 'Warning')
