@@ -118,6 +118,14 @@ it('shows a result on its own screen only, and to nobody after the logout', asyn
   expect(services.appState.report).toBeUndefined()
 })
 
+it('says so when more came back than was sold, since no slice of a pie can be drawn then', async () => {
+  const { screen, services, arrivedAt } = await openMenu()
+  vi.spyOn(services.reportDataSvc, 'EmployeeRep').mockResolvedValue({ lab: ['Ada'], val: [-5] } as never)
+  await run(screen, 'employeeReport')
+  const view = await mountTemplate('Reports/result', await arrivedAt('app.repgraph'))
+  await view.sees('There is nothing above 0 to draw.')
+})
+
 it('is closed to a cashier', async () => {
   const { screenRouter } = (await signedInDevice({ shop, user: 'cashier' })).services
   expect(

@@ -39,7 +39,14 @@ export interface DrawnChart {
   destroy(): void
 }
 
-export function drawChart(canvas: HTMLCanvasElement, type: ChartKind, labels: string[], values: number[]): DrawnChart {
+/** `figure` writes the numbers of the axis and of the hover text. */
+export function drawChart(
+  canvas: HTMLCanvasElement,
+  type: ChartKind,
+  labels: string[],
+  values: number[],
+  figure: (value: number) => string
+): DrawnChart {
   const colour = type === 'pie' ? labels.map((_, place) => colourAt(place)) : colourAt(0)
   const series = {
     data: [] as number[],
@@ -50,7 +57,12 @@ export function drawChart(canvas: HTMLCanvasElement, type: ChartKind, labels: st
   const chart = new Chart(canvas, {
     type,
     data: { datasets: [series] },
-    options: { animation: false, maintainAspectRatio: false, ...OPTIONS[type](values) }
+    options: {
+      animation: false,
+      maintainAspectRatio: false,
+      plugins: { tooltip: { callbacks: { label: ({ raw }) => figure(Number(raw)) } } },
+      ...OPTIONS[type](values, value => figure(Number(value)))
+    }
   })
   return {
     show(first, count) {
@@ -63,23 +75,23 @@ export function drawChart(canvas: HTMLCanvasElement, type: ChartKind, labels: st
   }
 }
 
-const OPTIONS: Record<ChartKind, (values: number[]) => ChartOptions> = {
+const OPTIONS: Record<ChartKind, (values: number[], tick: (value: number | string) => string) => ChartOptions> = {
   pie: () => ({}),
   // A single day makes no line: its point stands in the middle, big enough to be seen.
-  line: ({ length }) => ({
+  line: ({ length }, tick) => ({
     interaction: { mode: 'index', intersect: false },
     elements: { point: { radius: length === 1 ? 8 : 3 } },
-    scales: { x: { offset: length === 1 }, y: { beginAtZero: true } }
+    scales: { x: { offset: length === 1 }, y: { beginAtZero: true, ticks: { callback: tick } } }
   }),
   // Lying bars leave room for names, and a long list scrolls like any other.
-  bar: values => ({
+  bar: (values, tick) => ({
     indexAxis: 'y',
     scales: {
       x: {
         position: 'top',
         suggestedMin: values.reduce((least, value) => Math.min(least, value), 0),
         suggestedMax: values.reduce((most, value) => Math.max(most, value), 0),
-        ticks: { maxRotation: 0, autoSkipPadding: 12 }
+        ticks: { callback: tick, maxRotation: 0, autoSkipPadding: 12 }
       },
       y: {
         grid: { display: false },
