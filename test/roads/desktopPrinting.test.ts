@@ -167,9 +167,14 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     const isListening = () => client.evaluate(({ tendrikSocktServr }) => tendrikSocktServr.socketServer?.connected)
     await waitUntil('the till listens', isListening)
 
-    const kot_items = [{ name: 'Jalebi', quantity: 0.25, unit: 'Kg', categoryId: 2 }]
+    const kot_items = [
+      { name: 'Jalebi', quantity: 0.25, unit: 'Kg', categoryId: 2 },
+      { name: 'Halwa', quantity: 1, unit: 'Kg', categoryId: 2 },
+      { name: 'Idli', quantity: 2, unit: 'Nos', categoryId: 2 }
+    ]
     shop.server.push('printKotReceipt', { kotInfo: { kot_items }, user: 'Asha', tableNo: 3, order_no: 1 })
-    expect(await cups.take('Kitchen')).toMatchObject([{ text: expect.stringContaining('Jalebi 0.25 Kg') as string }])
+    const [ticket] = await cups.take('Kitchen')
+    expect(ticket.text).toMatch(/Jalebi 0.25 Kg Halwa 1 Kg Idli 2 Total/)
     await till.signIn('admin')
   })
 

@@ -37,7 +37,8 @@ export interface AddItemKit {
   addAndClearSearch(dontGoToSearch?: boolean): void
 }
 
-const UNREADABLE = 'This item can’t be read on this device yet. Please try again in a moment.'
+const UNREADABLE =
+  'This item can’t be read on this device: it was deleted, or has not arrived yet. Please try again in a moment.'
 
 export function installAddItem(screen: CartScreen, services: Services, views: KitViews): void {
   const { appState, itemDataSvc } = services
