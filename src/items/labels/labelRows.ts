@@ -2,6 +2,7 @@
 import dayjs from 'dayjs'
 import type { Services } from '../../core/services'
 import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo } from '../../catalogue/itemDocuments'
+import { sellingPriceOf } from '../../catalogue/sellingPrice'
 import type { BarcodeSettings } from '../../settings/settingsDocument'
 
 export interface LabelRow {
@@ -46,11 +47,11 @@ export function askedFields({ designs, currentDesign }: BarcodeSettings = {}): L
 }
 
 /** For one job: what all its labels share is read once. */
-export function labelMaker({ appState, displayFilters, itemDataSvc, supplierDataSvc }: Services): LabelMaker {
+export function labelMaker(services: Services): LabelMaker {
+  const { appState, displayFilters, itemDataSvc, supplierDataSvc } = services
   const { unitFigure } = displayFilters
   const { ownersInfo = {}, barcode: settings } = appState.mergedConfigurationsData ?? {}
   const listsEmptyBatches = appState.ConfigurationsData?.barcode?.bShowZeroStockItemsOrBatches
-  const profileId = itemDataSvc.getDefaultPProfileId() ?? ''
   const { company } = ownersInfo
   const ofShop = Object.fromEntries<string>([
     ...OWNER_FIELDS.map(name => [name, ownersInfo[name] || 'N/A'] as const),
@@ -68,14 +69,14 @@ export function labelMaker({ appState, displayFilters, itemDataSvc, supplierData
   }
 
   function rowOf(item: ItemInfo, batch: LabelBatch): LabelRow {
-    const { mrp = '', pProfilesData = {} } = batch.unitsInfo[item.baseUnitId] ?? {}
-    const price = pProfilesData[profileId] ?? Object.values(pProfilesData)[0]
+    const unit = batch.unitsInfo[item.baseUnitId]
+    const price = sellingPriceOf(services, unit)
     const supplier = suppliers.get(Number(item.supplier_id))
     const barcode = item.item_number || batch.barcode
     return {
       sn: 'S.No.',
       expiry: batch.expiry ? expiryText(batch.expiry) : ' Exp.: N.A.',
-      mrp: `MRP ${unitFigure(mrp)} /-`,
+      mrp: `MRP ${unitFigure(unit?.mrp ?? '')} /-`,
       sellingPrice: price ? `Price ${unitFigure(price.sellingPrice)} /-` : '',
       name: item.name,
       uniqueItemCode: item.uniqueItemCode || '--',

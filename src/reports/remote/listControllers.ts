@@ -2,6 +2,7 @@
 import { computed, markRaw } from 'vue'
 import type { ListedName } from '../../bills/saleEditHost'
 import type { ListedItem } from '../../catalogue/itemRecords'
+import { sellingPriceOf } from '../../catalogue/sellingPrice'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { Services } from '../../core/services'
 import { fullName } from '../../people/fullName'
@@ -67,10 +68,9 @@ const personCard = (person: ListedName): Card => ({
   fields: { Company: person.company_name, Phone: person.phone_number, 'E-mail': person.email }
 })
 
-function itemCard({ name, quantity, unitsInfo, baseUnitId }: ListedItem, { appState, displayFilters }: Services): Card {
-  const prices = unitsInfo[baseUnitId]?.pProfilesData ?? {}
-  const price = prices[appState.mergedConfigurationsData?.salesConfig?.pProfileId ?? ''] ?? Object.values(prices)[0]
-  return { name, fields: { Stock: quantity, Price: displayFilters.unitPrice(price?.sellingPrice) } }
+function itemCard({ name, quantity, unitsInfo, baseUnitId }: ListedItem, services: Services): Card {
+  const price = sellingPriceOf(services, unitsInfo[baseUnitId])
+  return { name, fields: { Stock: quantity, Price: services.displayFilters.unitPrice(price?.sellingPrice) } }
 }
 
 export const listControllers = {

@@ -1,16 +1,11 @@
 import type { DiscountDocument, PriceProfileDocument, ProfilePrice } from '../../documents'
 import type { SettingsDocument } from '../../settings/defaultSettings'
+import { derivedPrice, MOST_REFERENCES } from '../../../src/catalogue/sellingPrice'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import type { PricedLine } from '../arithmetic/saleAmounts'
 import type { Documents } from './saleLine'
 
 type Prices = Record<string, ProfilePrice>
-
-/** Profiles derive from one another; by mistake also in a circle. */
-const MOST_REFERENCES = 10
-
-/** The last digits that a computer holds are traces of binary fractions: 142.475 comes out as 142.47499999999997. */
-const MOST_DIGITS = 12
 
 /** The price of one unit in the price profile that the shop sells by, with its discount. */
 export async function sellingPrice(
@@ -43,9 +38,4 @@ async function profilePrice(
   if (!profile?.refId || references === MOST_REFERENCES) return undefined
   const reference = await profilePrice(documents, prices, profile.refId, references + 1)
   return reference && { ...reference, sellingPrice: derivedPrice(profile, reference.sellingPrice) }
-}
-
-function derivedPrice({ delta, deltaPercent }: PriceProfileDocument, price: number): number {
-  const derived = delta ? price + delta : price * (1 + (deltaPercent || 0) / 100)
-  return Number(derived.toPrecision(MOST_DIGITS))
 }
