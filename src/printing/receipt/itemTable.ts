@@ -1,4 +1,5 @@
 /** The table of what was sold: one column for each switch that is on, and one for each tax of the sale. */
+import { figureText } from '../../common/numbers/money'
 import { dateText, switchedOn, text, wordsOf, type Receipt } from './receipt'
 import type { ReceiptLine } from './receiptSale'
 
@@ -108,11 +109,11 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
   ])
 }
 
-function taxColumns({ invoice, sale, money }: Receipt): (ItemColumn & { isShown: unknown })[] {
+function taxColumns({ invoice, sale, settings, money }: Receipt): (ItemColumn & { isShown: unknown })[] {
   const cell = (line: ReceiptLine, taxName: string) =>
     (line.itemTaxList ?? [])
       .filter(({ name }) => name === taxName)
-      .map(({ Amt, percent }) => `${money(Amt)} (${text(percent)}%)`)
+      .map(({ Amt, percent }) => `${money(Amt)} (${figureText(text(percent), settings)}%)`)
       .join('\n')
   return Object.keys(sale.taxes ?? {}).map(taxName => ({
     isShown: invoice.showGSTAmt,

@@ -50,6 +50,12 @@ describe('the item table', () => {
     expect(itemColumns(receipt(settings, { taxes })).map(({ heading }) => heading)).toEqual(headings)
   })
 
+  it('writes the percent of a tax with the shop’s mark, as the amount before it', () => {
+    const line = { itemTaxList: [{ name: 'CGST', Amt: 0.25, percent: 2.5 }] }
+    const [CGST] = itemColumns(receipt({ showGSTAmt: true }, { taxes }, { decimalPoint: { value: ',' } }))
+    expect(CGST.cell(line, 0)).toBe('0,25 (2,5%)')
+  })
+
   it.each<[InvoiceSettings, ReceiptLine, string[]]>([
     [{ showGSTAmt: true }, { itemTaxList: [{ name: 'CGST', Amt: 4.5, percent: 9 }] }, ['4.50 (9%)', '']],
     [{ showDiscount: true }, { price: 40, discount: 5 }, ['5']],

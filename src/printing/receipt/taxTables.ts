@@ -1,4 +1,5 @@
 /** The taxes of a sale: broken up in one of four ways, and as one row with the taxable amount. */
+import { figureText } from '../../common/numbers/money'
 import { withAllDecimals, wordsOf, type Receipt, type Table } from './receipt'
 import type { RateAmount, ReceiptSale, TaxAmounts } from './receiptSale'
 import { rateAndAmount, totalTaxOf } from './saleTotals'
@@ -27,13 +28,17 @@ export function taxBreakup(receipt: Receipt): Table | undefined {
   }
 }
 
-function tableByTaxName(heading: string, entries: TaxEntries | undefined, { sale, money }: Receipt): Table | undefined {
+function tableByTaxName(
+  heading: string,
+  entries: TaxEntries | undefined,
+  { sale, settings, money }: Receipt
+): Table | undefined {
   if (!entries || !sale.taxNames) return undefined
   const names = Object.keys(sale.taxNames)
   const cell = (tax: RateAmount | number | undefined) => {
     if (typeof tax !== 'object') return money(tax)
     const { percentage, amount } = rateAndAmount(tax)
-    return percentage === undefined ? '' : `${money(amount)} (${percentage}%)`
+    return percentage === undefined ? '' : `${money(amount)} (${figureText(percentage, settings)}%)`
   }
   return {
     headings: [heading, ...names, 'Taxable'],

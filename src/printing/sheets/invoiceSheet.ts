@@ -1,4 +1,5 @@
 /** The plain invoice of a sale, of a delivery that was just saved, and of one that is looked up. */
+import { figureText } from '../../common/numbers/money'
 import type { ShopOnPaper } from '../paper/shopOnPaper'
 import { text } from '../receipt/receipt'
 import type { ReceiptLine, ReceiptSale, ReceiptTax } from '../receipt/receiptSale'
@@ -77,7 +78,10 @@ function head({ kind, sale, shop }: Invoice): Sheet {
 
 function row(item: InvoiceLine, { kind, shop: { price, quantity, settings, unitFigure } }: Invoice): SheetRow {
   const amount = settings.show_total_discount ? item.total : item.discounted_total
-  const discount = item.discountBy === 'value' ? 'Discount' : `${Number(Number(item.discount).toFixed(2))} % Discount`
+  const discount =
+    item.discountBy === 'value'
+      ? 'Discount'
+      : `${figureText(Number(Number(item.discount).toFixed(2)), settings)} % Discount`
   const description = present(item.description, item.serialnumber).join(' ')
   const taxes = kind === 'deliveryInvoice' ? [] : (item.taxes ?? item.itemTaxList ?? [])
   return {
@@ -85,7 +89,9 @@ function row(item: InvoiceLine, { kind, shop: { price, quantity, settings, unitF
     details: present(
       kind !== 'invoice' && description && line(description),
       Number(item.discount) > 0 && line(discount, price(negated(item.discounted_price))),
-      ...taxes.map(({ Amt, name, percent }) => line(`${name} tax ${percent}% :`, price(Amt)))
+      ...taxes.map(({ Amt, name, percent }) =>
+        line(`${name} tax ${figureText(text(percent), settings)}% :`, price(Amt))
+      )
     )
   }
 }
