@@ -28,12 +28,10 @@ export interface Databases {
   /** Every document of every database. */
   readAll(): Promise<AllDocuments>
   /**
-   * Afterwards there are these documents and no others. It writes only what differs, and deletes last:
-   * clients copy little, and a server that is stopped halfway still has its settings and users.
+   * Afterwards the databases that are named have these documents and no others. It writes only what differs, and
+   * deletes last: clients copy little, and a server that is stopped halfway still has its settings and users.
    */
-  replaceAll(documents: AllDocuments): Promise<void>
-  /** Removes all documents that clients copy. The databases live on, so that the copies follow. */
-  clear(): Promise<void>
+  replaceAll(documents: Partial<AllDocuments>): Promise<void>
   close(): Promise<void>
 }
 
@@ -46,24 +44,26 @@ export async function openDatabases(folder?: string): Promise<Databases> {
   const numbersOf = (name: AnyName) => (lastNumbers[name] ??= new Map<string, number>())
   const stage = (name: AnyName) => stagedStore(all[name], numbersOf(name))
 
-  async function write(name: AnyName, documents: StoredDocument[]): Promise<void> {
-    for (let start = 0; start < documents.length; start += WRITE_BATCH) {
+  /** All at once, tens of thousands would keep the server from answering for minutes. */
+  async function inBatches<Entry>(name: AnyName, entries: Entry[], change: (batch: StagedStore, entry: Entry) => void) {
+    for (let start = 0; start < entries.length; start += WRITE_BATCH) {
       const batch = stage(name)
-      for (const document of documents.slice(start, start + WRITE_BATCH)) batch.put(document)
+      for (const entry of entries.slice(start, start + WRITE_BATCH)) change(batch, entry)
       await batch.commit()
     }
     lastNumbers[name]?.clear()
   }
 
-  /** Gives the removal of all others, not yet carried out. */
-  async function writeChanged(name: AnyName, documents: StoredDocument[]): Promise<StagedStore> {
+  const write = (name: AnyName, documents: StoredDocument[]) =>
+    inBatches(name, documents, (batch, document) => batch.put(document))
+
+  /** Gives the ids of all others. */
+  async function writeChanged(name: AnyName, documents: StoredDocument[]): Promise<string[]> {
     const stored = new Map((await documentsOf(all[name])).map(document => [document._id, document]))
     const changed = documents.filter(document => !isSameContent(document, stored.get(document._id)))
     await write(name, changed)
-    const removal = stage(name)
     for (const { _id } of documents) stored.delete(_id)
-    for (const id of stored.keys()) removal.remove(id)
-    return removal
+    return [...stored.keys()]
   }
 
   return {
@@ -81,14 +81,10 @@ export async function openDatabases(folder?: string): Promise<Databases> {
     },
 
     async replaceAll(documents) {
-      const names = Object.keys(all) as AnyName[]
-      const removals = await Promise.all(names.map(name => writeChanged(name, documents[name])))
-      for (const removal of removals) await removal.commit()
-    },
-
-    async clear() {
-      await Promise.all(Object.values(replicated).map(removeAll))
-      for (const name of REPLICATED_NAMES) lastNumbers[name]?.clear()
+      const named = Object.entries(documents) as [AnyName, StoredDocument[]][]
+      const others = await Promise.all(named.map(([name, list]) => writeChanged(name, list)))
+      for (const [index, [name]] of named.entries())
+        await inBatches(name, others[index], (batch, id) => batch.remove(id))
     },
 
     async close() {
@@ -131,8 +127,3 @@ async function documentsOf(database: PouchDB.Database): Promise<StoredDocument[]
 /** Whatever revisions they have. */
 export const isSameContent = (one: StoredDocument, other?: StoredDocument) =>
   isDeepStrictEqual({ ...one, _rev: undefined }, { ...other, _rev: undefined })
-
-async function removeAll(database: PouchDB.Database): Promise<void> {
-  const { rows } = await database.allDocs()
-  await database.bulkDocs(rows.map(row => ({ _id: row.id, _rev: row.value.rev, _deleted: true })))
-}

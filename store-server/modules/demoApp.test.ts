@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
 import { signIn, openTestShop } from '../../test/harness/testClient'
+import { ADMIN_NAME, employeeId } from '../people/employees'
+import { SETTINGS_ID } from '../settings/defaultSettings'
 
 const shop = openTestShop()
 
@@ -20,6 +22,17 @@ it('creates data after what is there, and empties the shop again', async () => {
   expect(await idsOf('unit')).toEqual(['unit_1'])
   await signIn(shop.server)
   expect((await shop.call('post', 'globalConfigs/createUnit', { name: 'Box' })).body).toEqual({ id: 2 })
+})
+
+it('a reset leaves the settings and the administrator where they are: cut off, it still lets somebody in', async () => {
+  const revisions = () =>
+    Promise.all([
+      shop.server.databases.coredb.get(SETTINGS_ID).then(({ _rev }) => _rev),
+      shop.server.databases._users.get(employeeId(ADMIN_NAME)).then(({ _rev }) => _rev)
+    ])
+  const before = await revisions()
+  await shop.call('post', 'demoApp/resetTendrikDbs', { restart: true })
+  expect(await revisions()).toEqual(before)
 })
 
 it('refuses absurd amounts', async () => {

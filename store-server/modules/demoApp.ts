@@ -5,7 +5,7 @@ import { ADMIN_NAME } from '../people/employees'
 import { removePassword } from '../people/passwords'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { createData } from '../seeding/createData'
-import { fillShop } from '../seeding/fillShop'
+import { emptyShop } from '../seeding/fillShop'
 import { endOtherSessions } from '../sessions'
 
 /** More would keep every other call waiting for minutes. */
@@ -42,8 +42,7 @@ async function resetShop(context: CallContext): Promise<{ message: string }> {
     const name = id.slice(id.indexOf(':') + 1)
     if (name !== ADMIN_NAME) removePassword(secrets, name)
   }
-  await shop.databases.clear()
-  await fillShop(shop.databases, shop)
+  await shop.databases.replaceAll(emptyShop(shop))
   await endOtherSessions(context)
   return { message: `All data deleted. It is kept in the backup ${backup}.` }
 }

@@ -17,6 +17,12 @@ export async function fillShop(
   await writeDocuments(databases, further)
 }
 
+/** All that clients copy of a shop without any data. */
+export function emptyShop(shop: ShopDescription): Record<DatabaseName, StoredDocument[]> {
+  const { maindb = [], coredb = [], licencedb = [], _users = [] } = baseDocuments(shop)
+  return { maindb: [...designDocuments, ...maindb], coredb: [stateCodes, ...coredb], licencedb, _users }
+}
+
 /** Documents that belong to the program rather than to the shop: a newer program brings newer ones. */
 export async function updateProgramDocuments(databases: Databases): Promise<void> {
   const differs = (document: StoredDocument, stored?: StoredDocument) => !isSameContent(document, stored)
