@@ -5,8 +5,9 @@ import { strikeCall } from '../../test/harness/networkFaults'
 import { createTestServices } from '../../test/harness/testServices'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
 import type { Services } from '../core/services'
-import { isOnMenu } from '../common/rights'
+import { isOnMenu, type UserEntitlements } from '../common/rights'
 import { employeeCntrl, type EmployeesScreen } from './employeeCntrl'
+import { formOf } from './employeeForm'
 
 let server: StoreServer
 let services: Services
@@ -91,6 +92,22 @@ describe('the employees screen', () => {
     await screen.updateEmployee()
     expect(screen.employee).toBeUndefined()
     expect(await seesCustomers('cashier', 'cashier')).toBe(true)
+  })
+
+  it('gives no right back that another device took away while the form was open', async () => {
+    const rights = (name: string) => JSON.parse(employee(name).roles[0]) as UserEntitlements
+    const { fields, permissions } = formOf(employee('cashier'))
+    await services.employeeDataSvc.updateEmployee({ ...fields, profile: '', roles: permissions })
+    await expect.poll(() => employee('cashier').profile).toBe('')
+
+    await screen.openEmployee(employee('cashier'))
+    const without = { ...permissions, customers: { viewOnMenu: false, view: { allowed: false } } }
+    await services.employeeDataSvc.updateEmployee({ ...fields, profile: '', roles: without })
+    await expect.poll(() => rights('cashier').customers?.viewOnMenu).toBe(false)
+    screen.employee!.fields.city = 'Hubli'
+    await screen.updateEmployee()
+    await expect.poll(() => employee('cashier').city).toBe('Hubli')
+    expect(rights('cashier').customers).toMatchObject({ viewOnMenu: false, view: { allowed: false } })
   })
 
   it('begins the editing with the fields where one was changed, since only they check it', async () => {

@@ -1,5 +1,6 @@
 /** The employee chosen in the list: to look at, to change, to delete. */
 import type { Services } from '../core/services'
+import { withDifference } from '../common/withDifference'
 import { arrivalOf, writeOnce } from '../common/writeOnce'
 import type { EmployeesScreen } from './employeeCntrl'
 import type { Employee } from './employeeDataSvc'
@@ -22,13 +23,19 @@ export interface EmployeeDetailsKit {
 
 export function installEmployeeDetails(screen: EmployeesScreen, services: Services): void {
   const { employeeDataSvc } = services
-  let asOpened = ''
-  const asText = () => JSON.stringify([screen.employee?.fields, screen.employee?.permissions])
+  let asOpened: EditForm | undefined
+  const isChanged = () => JSON.stringify(screen.employee) !== JSON.stringify(asOpened)
 
   /** The list stays beside the open form, where it is easily tapped. So the user is asked before changes are lost. */
   async function mayLeave(): Promise<boolean> {
-    if (!screen.employee || asText() === asOpened) return true
+    if (!screen.employee || !isChanged()) return true
     return screen.confirmLoss('Your changes are not saved. Leave them?', `Editing ${screen.employee.fields.first_name}`)
+  }
+
+  /** Another device may have taken a right away since the form was opened. That must not come back. */
+  function withOtherChanges(edited: EditForm): EditForm {
+    const stored = employeeDataSvc.getEmployeeByName(edited.fields.name)
+    return stored ? withDifference(formOf(stored), asOpened, edited) : edited
   }
 
   const members: EmployeeDetailsKit = {
@@ -38,7 +45,7 @@ export function installEmployeeDetails(screen: EmployeesScreen, services: Servic
       try {
         screen.employee = formOf(employee)
         screen.isEditing = screen.showsPermissions = false
-        asOpened = asText()
+        asOpened = formOf(employee)
       } catch (error) {
         screen.handleError(error)
       }
@@ -46,7 +53,7 @@ export function installEmployeeDetails(screen: EmployeesScreen, services: Servic
     startEditing() {
       screen.isEditing = true
       // Only the first step checks its fields: what was changed there must pass it again.
-      if (asText() !== asOpened) screen.showsPermissions = false
+      if (isChanged()) screen.showsPermissions = false
     },
     closeEmployee: () => void (screen.employee = undefined),
     async leaveEmployee() {
@@ -61,7 +68,7 @@ export function installEmployeeDetails(screen: EmployeesScreen, services: Servic
       }
     },
     async updateEmployee() {
-      const form = screen.employee!
+      const form = withOtherChanges(screen.employee!)
       await screen.save(form, () => employeeDataSvc.updateEmployee({ ...form.fields, roles: form.permissions }))
     },
     async deleteEmployee() {
