@@ -1,4 +1,5 @@
 /** The receipt of a return. */
+import { dateTimeText } from '../common/numbers/dates'
 import { quantityText } from '../common/numbers/money'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
 import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
@@ -8,7 +9,7 @@ import type { CompletedReturn } from './kit/completion'
 import { discountPercent, lineTotal, paidPrice, type ReturnSide } from './returnSides'
 
 export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: ShopOnPaper): Sheet {
-  const { comment, customerInfo: person, returnData } = completed
+  const { comment, customerInfo: person, returnData, time } = completed
   const { HSN, appType = '', currencySymbol, invoiceSettings, ownersInfo, paperReceipt, shopLogo } = shop.settings
   const inMoney = (heading: string) => `${heading} (${currencySymbol?.value?.trim() ?? ''})`
   const hsn = paperReceipt?.hsn_display && (HSN?.[appType] ?? 'HSN')
@@ -19,6 +20,7 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
     // The title is that of invoices: nobody must take this for one.
     subtitles: present(
       `${side.kind === 'sale' ? 'Sale' : 'Purchase'} Return`,
+      dateTimeText(time, shop.settings),
       ownersInfo?.gstin && `GSTIN:${ownersInfo.gstin}`
     ),
     facts: person

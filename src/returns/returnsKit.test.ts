@@ -189,7 +189,7 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
     expect(items).toMatchObject([{ quantity: 3, price: 100, discount: 0 }])
     expect(items[0]).not.toHaveProperty('quantity_purchased')
     await view.sees('Change Due: -6 Torn')
-    expect(view.text()).toMatch(/Customer: Anna Rao.*Tea.* 100 3 Nos 354.*CGST: \+\D*27/)
+    expect(view.text()).toMatch(/Sale Return \d{4}-\d\d-\d\d .*Customer: Anna Rao.*Tea.* 100 3 Nos 354.*CGST: \+\D*27/)
   })
 
   it('its receipt tells a line’s discount only where the settings ask for it', async () => {

@@ -8,7 +8,10 @@ import { getSalesReturnDoc, type ReturnRequest } from './returnRequest'
 import type { ReturnKit } from './salesReturnCommonCnt'
 
 /** The records of a return that is stored. The return state has new ones by then. */
-export type CompletedReturn = Pick<ReturnState, 'returnData' | 'paymentData' | 'customerInfo'> & { comment: string }
+export type CompletedReturn = Pick<ReturnState, 'returnData' | 'paymentData' | 'customerInfo'> & {
+  comment: string
+  time: number
+}
 
 export interface CompletionKit {
   comment: string
@@ -51,7 +54,7 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
       doubt: state,
       remedy: side.remedy,
       onStored({ isAsSent }) {
-        screen.completedReturn = { customerInfo, paymentData, returnData, comment: request.comment }
+        screen.completedReturn = { customerInfo, paymentData, returnData, comment: request.comment, time: Date.now() }
         state.resetData()
         if (isAsSent) screen.showrecipteForPrint()
         else navHandler.goToRoot()
