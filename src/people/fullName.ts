@@ -5,5 +5,5 @@ interface Named {
 }
 
 /** Some are known by their company alone. */
-export const fullName = ({ first_name, last_name, company_name = '' }: Named) =>
+export const fullName = ({ first_name, last_name, company_name = '' }: Named = {}) =>
   [first_name, last_name].filter(Boolean).join(' ') || company_name

@@ -10,8 +10,8 @@ import { employees } from './employees'
 import { expenses } from './expenses'
 import { feedback } from './feedback'
 import { globalConfigs } from './globalConfigs'
-import { hotel } from './hotel'
 import { homeDelivery } from './homeDelivery'
+import { hotel } from './hotel'
 import { items } from './items'
 import { labelRequests } from './labelRequests'
 import { login } from './login'
@@ -20,13 +20,13 @@ import { receipe } from './receipe'
 import { receivings } from './receivings'
 import { reports } from './reports'
 import { sales } from './sales'
-import { settlements } from './settlements'
 import { salesHistory } from './salesHistory'
+import { settlements } from './settlements'
 import { storedSales } from './storedSales'
+import { suppliers } from './suppliers'
 import { tableOrders } from './tableOrders'
 import { tableReservations } from './tableReservations'
 import { tables } from './tables'
-import { suppliers } from './suppliers'
 import { tally } from './tally'
 import { tendrikUpdate } from './tendrikUpdate'
 
@@ -47,8 +47,8 @@ export const restCalls = registerCalls([
   expenses,
   feedback,
   globalConfigs,
-  hotel,
   homeDelivery,
+  hotel,
   items,
   labelRequests,
   login,
@@ -57,13 +57,13 @@ export const restCalls = registerCalls([
   receivings,
   reports,
   sales,
-  settlements,
   salesHistory,
+  settlements,
   storedSales,
+  suppliers,
   tableOrders,
   tableReservations,
   tables,
-  suppliers,
   tally,
   tendrikUpdate
 ])

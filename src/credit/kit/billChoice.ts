@@ -2,12 +2,12 @@
 import { toRef } from 'vue'
 import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
+import { fullName } from '../../people/fullName'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import { ALL_BILLS, CHOSEN_BILLS, type PaymentInProgress, type SelectionType } from './paymentInProgress'
 import {
   billFigures,
   duesOfPerson,
-  fullName,
   viewElements,
   type PendingBill,
   type PersonDues,

@@ -3,9 +3,10 @@ import type { ReportMailer } from '../../bills/emailReport'
 import { filledIn } from '../../common/COMMONFUNC/smsText'
 import { decimalCount, decimalsIn, withDecimals } from '../../common/numbers/decimals'
 import type { Services } from '../../core/services'
+import { fullName } from '../../people/fullName'
 import type { Indebted } from '../paymentResp'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
-import { fullName, type PersonDues, type PersonKind } from './viewElements'
+import type { PersonDues, PersonKind } from './viewElements'
 
 export interface RemindersKit {
   paymentNotificationType: Record<string, string>

@@ -53,6 +53,3 @@ export function billFigures(bill: PendingBill) {
       : [`receiving_${bill.receiving_id}`, bill.receivings_info.receiving_time, bill.receivings_info]
   return { id, date, amount: total, pendingAmount: pending_amount }
 }
-
-export const fullName = ({ first_name = '', last_name = '' }: { first_name?: string; last_name?: string } = {}) =>
-  `${first_name} ${last_name}`.trim()
