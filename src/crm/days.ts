@@ -5,7 +5,7 @@ export const startOfDay = (date: Date) => dayjs(date).startOf('day').toDate()
 export const endOfDay = (date: Date) => dayjs(date).endOf('day').toDate()
 export const isWithin = (time: number, from: Date, to: Date) => time >= from.getTime() && time <= to.getTime()
 
-/** Midnight of the day that is so many days and months later. A day that the month lacks runs over into the next. */
+/** Midnight of the day that is so many days and months later. One month after 31 January is 2 or 3 March. */
 export function dayAfter(day: Date, { days = 0, months = 0 }): Date {
   return new Date(day.getFullYear(), day.getMonth() + months, day.getDate() + days)
 }

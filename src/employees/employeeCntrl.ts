@@ -83,7 +83,7 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
   screen.tell = result => commonUtils.showFlashMessage(result, MESSAGE_TIME_MS, 'resultMessage')
 }
 
-/** What stands in every document alike would make every employee match. */
+/** Their content is nearly the same in all documents: a search for "user" would find every employee. */
 const NOT_SEARCHED = ['$index', '_id', '_rev', 'APP_TYPE', 'roles', 'type']
 
 function matches(employee: Employee, text: string): boolean {

@@ -62,7 +62,10 @@ function unquoted(cell: string): string {
   return text.startsWith("'") && FORMULA.test(text.slice(1)) ? text.slice(1) : text
 }
 
-/** Spreadsheets write large numbers so. All others keep their characters: 007 may be a code. */
+/**
+ * "1.5E+12" → "1500000000000": spreadsheets write large numbers in the short form.
+ * Other cells stay as they are: 007 may be a code.
+ */
 function noExponents(cell: string): string {
   if (!WITH_EXPONENT.test(cell) || !Number.isFinite(Number(cell))) return cell
   return Number(cell).toLocaleString('en-US', { useGrouping: false, maximumSignificantDigits: 21 })

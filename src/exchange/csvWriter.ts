@@ -18,7 +18,7 @@ export interface Report {
   extra?: Rows & { ShowLabel?: boolean }
 }
 
-/** What a spreadsheet would run as a formula. A signed number is none, also as a text. */
+/** What a spreadsheet would run as a formula. "-5" is not one: it is a number with its sign. */
 export const FORMULA = /^(?![+-]\d+(\.\d+)?$)[=+\-@\t\r]/
 
 const LINE_END = '\r\n'

@@ -21,7 +21,7 @@ export interface QuorvSalesSvc {
   getAPIParamFromData(details: InvoiceDetails): Promise<UploadRecord>
   submitInvoice(details: InvoiceDetails): Promise<MarketplaceReply>
   getShopInfo(): ShopInfo
-  /** It ends by itself. */
+  /** Ends by itself after the `saleMappingTimeOut` of the settings. */
   setActiveMapping(isActive: boolean): void
   getActiveMapping(): boolean
   /** Of a number of any length. Empty when there is none, or the marketplace does not tell. */

@@ -1,6 +1,7 @@
 import type { CustomerDocument } from '../documents'
 import { address, businessKind, person } from './names'
 import { gstin, scatter } from './numbers'
+import { ACROSS_THE_BORDER, inTown } from './towns'
 
 const CREDIT_LIMITS = [2000, 5000, 10000, 25000]
 const MEDIA = ['listingSites', 'newsPaper', 'socialMedia', 'sms']
@@ -22,9 +23,7 @@ export function customerDocument(number: number, createdAt: number): CustomerDoc
     phone_number: `9${scatter(number)}`,
     email: `${first_name}.${last_name}${number}@example.com`.toLowerCase(),
     address_1: address(number),
-    ...(isFirm
-      ? firm(number, last_name)
-      : { city_name: 'Bengaluru', state_name: 'Karnataka', pin_code: 560001 + (number % 90) }),
+    ...(isFirm ? firm(number, last_name) : inTown(number)),
     ...(isFirm || number % 10 === 0 ? credit(number) : { allow_credit: '', credit_limit: 0 }),
     credit_balance: 0,
     customer_since: new Date(createdAt).toISOString(),
@@ -38,14 +37,12 @@ export function customerDocument(number: number, createdAt: number): CustomerDoc
   }
 }
 
-/** Some firms buy from across the state's border: their sales carry interstate tax. */
+/** Some firms are in the next state. */
 function firm(number: number, ownerName: string): Partial<CustomerDocument> {
   const isNextState = number % 4 === 0
   const pan = panNumber(number, ownerName)
   return {
-    ...(isNextState
-      ? { city_name: 'Hosur', state_name: 'Tamil Nadu', pin_code: 635109 }
-      : { city_name: 'Bengaluru', state_name: 'Karnataka', pin_code: 560001 + (number % 90) }),
+    ...(isNextState ? ACROSS_THE_BORDER : inTown(number)),
     gstin_number: gstin(isNextState ? '33' : '29', pan),
     pan_number: pan
   }

@@ -16,7 +16,10 @@ export function dateAfter(days: number, today: number): string {
 /** The days that so many sales fill: a month, or for more than a small shop makes in that time up to a year. */
 export const historyDays = (sales: number) => Math.min(Math.max(30, Math.ceil(sales / 100)), LONGEST_HISTORY_DAYS)
 
-/** Sales follow one another through the opening hours, the last one yesterday evening. A broken `index` lies between two. */
+/**
+ * Sales follow one another through the opening hours, the last one yesterday evening.
+ * With an `index` of 3.5 it is a time between two sales.
+ */
 export function saleTime(index: number, sales: number, today: number): number {
   const day = (index * historyDays(sales)) / sales
   return Math.floor(today + (Math.floor(day) - historyDays(sales)) * DAY_MS + OPENS_AT_MS + (day % 1) * OPEN_MS)

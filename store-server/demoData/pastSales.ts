@@ -14,7 +14,10 @@ const SALES_FOR_ONE_ON_CREDIT = 50
 const SALES_WITH_CUSTOMER_SHARE = 0.3
 export const PAYMENT_TYPES = ['Cash', 'Cash', 'Cash', 'Debit Card', 'Credit Card']
 
-/** So that last week's reports have something of each kind: sales before the last to their line discount, paid with notes. */
+/**
+ * The percent off the first line, by how many sales were made after it: so last week's reports show discounts.
+ * These sales are paid with notes, so they have change too.
+ */
 const DISCOUNTS = new Map([
   [4, 5],
   [15, 10],

@@ -44,7 +44,7 @@ const ANSWERS: FeedbackReply['answer'][] = [
 
 /** Gives each a birthday, and every third an anniversary. */
 export function giveSpecialDays(customers: CustomerDocument[], today: number): void {
-  // Whole leap cycles ago, so that every day of this year exists in that one.
+  // A multiple of four years ago: that year has a 29 February if this one has it.
   const dayOfYear = (place: number, next: number[], cycles: number) =>
     dayjs(dateAfter(next[place] ?? 9 + ((place * 37) % 350), today))
       .subtract(4 * cycles, 'year')

@@ -2,6 +2,7 @@ import type { PersonDocument } from '../documents'
 import { panNumber } from './customers'
 import { address, brand, person } from './names'
 import { gstin, scatter } from './numbers'
+import { ACROSS_THE_BORDER, inTown } from './towns'
 
 /** Who delivers what: each category of goods comes from one of them. */
 const SUPPLIERS: [company: string, categories: string[]][] = [
@@ -26,12 +27,10 @@ export const SUPPLIER_COUNT = SUPPLIERS.length
 export const supplierOf = (category: string) =>
   SUPPLIERS.findIndex(([, categories]) => categories.includes(category)) + 1
 
-/** Those who are not from the shop's own town with a month of credit. */
+/** All others are from the shop's own town, and give it credit for a month. */
 const EXCEPTIONS: Record<string, (pan: string) => Partial<PersonDocument>> = {
   'Kaveri Wholesale': pan => ({
-    city_name: 'Hosur',
-    state_name: 'Tamil Nadu',
-    pin_code: 635109,
+    ...ACROSS_THE_BORDER,
     gstin_number: gstin('33', pan),
     credit_limit: 5000
   }),
@@ -53,9 +52,7 @@ export function supplierDocument(number: number): PersonDocument {
     phone_number: `8${scatter(number)}`,
     email: `orders@${company.toLowerCase().replace(/[^a-z]+/g, '-')}.example.com`,
     address_1: address(number),
-    city_name: 'Bengaluru',
-    state_name: 'Karnataka',
-    pin_code: 560001 + (number % 90),
+    ...inTown(number),
     gstin_number: gstin('29', pan),
     pan_number: pan,
     allow_credit: 'Allow',

@@ -32,7 +32,7 @@ export function getBbcCustomers(customers: readonly CustomerDocument[], since: D
   return customers.filter(({ lastTS }) => Number(lastTS) > 0 && Number(lastTS) < since.getTime())
 }
 
-/** The first return of the day after `from` decides; it may lie in the next year. */
+/** Whether the birthday or anniversary is between the two days. The next one after `from` may be in the next year. */
 function recursWithin(date: Date | string | undefined, from: Date, to: Date): boolean {
   if (!date) return false
   const day = new Date(date)

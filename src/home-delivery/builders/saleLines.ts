@@ -1,4 +1,7 @@
-/** The line that an item becomes, and what may speak against selling it. */
+/**
+ * The line that an item becomes, and what may speak against selling it. Only `homeDeliveryLogic2.ts` and tests use it:
+ * for the sales screens the store server makes the lines, and warns of low stock.
+ */
 import dayjs from 'dayjs'
 import type { ItemBatch } from '../../catalogue/itemDocuments'
 import type { UniqueDetails } from '../../common/screenKit'

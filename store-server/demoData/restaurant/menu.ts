@@ -63,20 +63,18 @@ export const MENU: Course[] = [
     ...priced({ 'Gulab Jamun': 100, Rasmalai: 120, 'Carrot Halwa': 140, Kulfi: 100, 'Vanilla Ice Cream': 80 }),
     ['Jalebi', 480, { unit: 'Kg' }]
   ]),
-  {
-    ...cooked(
-      'Tea and Juices',
-      priced({
-        'Masala Tea': 40,
-        'Filter Coffee': 60,
-        'Sweet Lassi': 100,
-        'Mango Lassi': 120,
-        Buttermilk: 60,
-        'Fresh Lime Soda': 80,
-        'Watermelon Juice': 100
-      })
-    )
-  },
+  cooked(
+    'Tea and Juices',
+    priced({
+      'Masala Tea': 40,
+      'Filter Coffee': 60,
+      'Sweet Lassi': 100,
+      'Mango Lassi': 120,
+      Buttermilk: 60,
+      'Fresh Lime Soda': 80,
+      'Watermelon Juice': 100
+    })
+  ),
   {
     name: 'Bottled Drinks',
     type: 'Normal',
