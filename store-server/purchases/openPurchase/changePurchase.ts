@@ -3,7 +3,7 @@ import * as field from '../../fields'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { paymentRequest } from '../../sales/openSale/changeSale'
-import { addPayment, checkDebt } from '../../sales/openSale/payments'
+import { addPayment, checkDebt, paidAmount } from '../../sales/openSale/payments'
 import { roundingOf } from '../../sales/openSale/saleAnswer'
 import { presentSupplier, supplierName } from '../supplier'
 import { creditOf, directionOf, PURCHASE_ON_CREDIT, type OpenPurchase } from './openPurchase'
@@ -58,7 +58,7 @@ export async function pay(
   const { invoiceNumber: invoice_number, purchaseDateTime: time } = request
   purchase.details = { comment, checkNo, print_after_sale, invoice_number, time }
   const round = roundingOf(context.settings)
-  const payment_amount = round(Math.abs(request.amount_tendered)) * directionOf(purchase)
+  const payment_amount = paidAmount(request.amount_tendered, round) * directionOf(purchase)
   if (!payment_amount) return
   addPayment(purchase, { payment_type, payment_amount, ...(ref_no && { ref_no }) }, round)
   await checkCredit(purchase, context)

@@ -5,7 +5,7 @@ import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { customerOfSale } from './customerOfSale'
 import { creditOf, SALE_ON_CREDIT, type OpenSale } from './openSale'
-import { addPayment, checkCredit, paymentOptions } from './payments'
+import { addPayment, checkCredit, paidAmount, paymentOptions } from './payments'
 import { amountsOf, roundingOf } from './saleAnswer'
 
 /** Without a customer it takes the present one off. */
@@ -58,7 +58,7 @@ export async function pay(
   if (!Object.hasOwn(paymentOptions(context.settings), payment_type))
     refuse(`This shop takes no payment by "${payment_type}".`)
   const round = roundingOf(context.settings)
-  const amount = round(Math.abs(amount_tendered))
+  const amount = paidAmount(amount_tendered, round)
   if (!amount) return
   if (amount >= SHORTEST_BARCODE && amount > Math.abs(amountsOf(sale, context.settings).total))
     refuse(`${amount} is far more than the bill. Was a barcode scanned into the amount?`)

@@ -17,6 +17,12 @@ export const paidOf = (payments: Payment[], round: Round) =>
     round
   )
 
+/** Rounded as the shop's money is. 0 pays nothing: bills without a price are completed with it. */
+export function paidAmount(typed: number, round: Round): number {
+  const amount = round(Math.abs(typed))
+  return amount || !typed ? amount : refuse(`${Math.abs(typed)} is less than the smallest amount that this shop takes.`)
+}
+
 /** Payments are taken off by their type, so there is one for each: a second one is added to it. */
 export function addPayment(sale: Pick<OpenSale, 'payments'>, payment: Payment, round: Round): void {
   const before = sale.payments.find(other => other.payment_type === payment.payment_type)
