@@ -33,6 +33,18 @@ function installBridge({ addresses, binding, clientAddress, closeRequest, storeP
   // A failure is not logged, because writing to the log is such a call itself.
   const tell = (name: string, ...values: unknown[]) => void member(name)(...values).catch(() => {})
 
+  /**
+   * A long run of labels has an address of 2 MB. In one message, that would hold up the till for a tenth of a second
+   * while the browser packs it.
+   */
+  async function sendAddress(address: string): Promise<number> {
+    const partLength = 100_000
+    const id = await member<number>('beginPage')()
+    for (let start = 0; start < address.length; start += partLength)
+      await member('addToAddress')(id, address.slice(start, start + partLength))
+    return id
+  }
+
   addEventListener('online', async () => (addresses = await member<NetworkAddress[]>('networkAddresses')()))
 
   function holdWindowBack(): void {
@@ -70,7 +82,8 @@ function installBridge({ addresses, binding, clientAddress, closeRequest, storeP
     focusWindow: () => tell('focusWindow'),
     quit: () => tell('quit'),
     async openPage(address, size, deviceName): Promise<PageWindow> {
-      const id = await member<number>('openPage')(address, size, deviceName)
+      const id = await sendAddress(address)
+      await member('openPage')(id, size, deviceName)
       return { print: options => member<void>('printPage')(id, options), close: () => member<void>('closePage')(id) }
     },
     showFileInFolder: member('showFileInFolder'),

@@ -5,7 +5,11 @@ import { drawIn, type PageRenderer } from './pageRenderer'
 import type { Printers } from './printers'
 
 export interface PrintWindows {
-  openPage(address: string, size: PageWindowSize, deviceName?: string): Promise<number>
+  /** Gives the number of a page whose address is still to come, in parts. */
+  beginPage(): number
+  addToAddress(id: number, part: string): void
+  /** Done once the page is drawn. */
+  openPage(id: number, size: PageWindowSize, deviceName?: string): Promise<void>
   printPage(id: number, options: PrintOptions): Promise<void>
   closePage(id: number): Promise<void>
 }
@@ -21,6 +25,7 @@ interface Surroundings {
 export function printWindows({ origin, printers, renderer, screen }: Surroundings): PrintWindows {
   // What is printed is always the hidden page; a shown window is its twin.
   const windows = new Map<number, { hidden: Page; shown?: Page }>()
+  const addresses = new Map<number, string>()
   let lastId = 0
 
   async function closePage(id: number): Promise<void> {
@@ -30,17 +35,22 @@ export function printWindows({ origin, printers, renderer, screen }: Surrounding
   }
 
   return {
-    async openPage(address, size, deviceName = '') {
-      const id = ++lastId
+    beginPage() {
+      addresses.set(++lastId, '')
+      return lastId
+    },
+    addToAddress: (id, part) => void addresses.set(id, addresses.get(id) + part),
+    async openPage(id, size, deviceName = '') {
+      const address = addresses.get(id) ?? ''
+      addresses.delete(id)
       // A printer that doesn't tell its paper prints all the same.
       const paper = await printers.paper(deviceName).catch(() => undefined)
       const hidden = await renderer.draw(address, size, paper)
       windows.set(id, { hidden })
-      if (!size.show) return id
+      if (!size.show) return
       try {
         const shown = await drawIn(screen, origin, address, size, paper)
         windows.set(id, { hidden, shown: shown.on('close', () => closePage(id)) })
-        return id
       } catch (error) {
         await closePage(id)
         throw error
