@@ -38,10 +38,13 @@ it('follows a server again that fell silent without closing its connections', as
   await isWhole(services)
   await vi.waitUntil(() => services.tendrikSocktServr.socketServer?.connected)
 
+  // The device may be about to open its next connection.
+  relay.accept(false)
   relay.fallSilent()
   await shop.databases.maindb.put({ _id: 'table_2' })
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(await tables(services)).toEqual(['table_1'])
+  relay.accept(true)
   breakSocket(services)
   await expect.poll(() => tables(services)).toEqual(['table_1', 'table_2'])
   expect(services.appState.isLoggedIn).toBe(true)
