@@ -10,7 +10,10 @@ const DEFAULT_TERM_DAYS = 30
 const DEFAULT_WARNING_DAYS = 10
 const DAY_MS = 24 * 60 * 60 * 1000
 
-export interface Debtor extends Pick<PersonFields, 'first_name' | 'last_name' | 'email' | 'phone_number'> {
+export interface Debtor extends Pick<
+  PersonFields,
+  'first_name' | 'last_name' | 'company_name' | 'email' | 'phone_number'
+> {
   termDays?: number
 }
 
@@ -52,9 +55,10 @@ function daysAfter(time: number, days: number): number {
 const daysUntil = (time: number) => Math.round((midnightOf(time) - midnightOf(Date.now())) / DAY_MS)
 const midnightOf = (time: number) => new Date(time).setHours(0, 0, 0, 0)
 
-const summary = ({ first_name, last_name, email, phone_number }: Debtor) => ({
+const summary = ({ first_name, last_name, company_name, email, phone_number }: Debtor) => ({
   first_name,
   last_name,
+  company_name,
   email,
   phone: phone_number
 })

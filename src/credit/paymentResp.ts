@@ -12,6 +12,7 @@ export type PendingPurchase = Pending<PurchaseDoc, 'receivings_info', 'receiving
 export interface Indebted {
   first_name?: string
   last_name?: string
+  company_name?: string
   email?: string
   phone?: string
   /** `periodValue`: days from a transaction until it is due. `date`: when the last one is, "March 5, 2024 4:07 PM". */

@@ -44,7 +44,7 @@ it('tells what a customer owes: without what returns gave back, rejected sales a
 it('tells what the shop owes a supplier', async () => {
   const dues = await (await deviceOf(storedSamples())).getPendingPaymentsForSupplier(7)
   expect(dues).toMatchObject({
-    supplier: { first_name: 'Hill', dueDate: { periodValue: 30 } },
+    supplier: { company_name: 'Hill Farms', dueDate: { periodValue: 30 } },
     total: 826,
     pendingTransactions: [{ receiving_id: 1 }]
   })

@@ -43,6 +43,7 @@ export interface PrintedPurchase extends PrintedWhenAsked {
 interface NamedPerson {
   first_name?: string
   last_name?: string
+  company_name?: string
 }
 
 export interface PrintedCreditPayment extends PrintedWhenAsked {

@@ -27,7 +27,7 @@ export interface Refund extends PaymentSums {
   paymentsViewTemp?: PaymentRow[]
 }
 
-export type ReturnPerson = Pick<Partial<PersonDocument>, 'first_name' | 'last_name' | 'phone_number'>
+export type ReturnPerson = Pick<Partial<PersonDocument>, 'first_name' | 'last_name' | 'company_name' | 'phone_number'>
 
 export interface ReturnState extends Doubt {
   returnData: ReturnData

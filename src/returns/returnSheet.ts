@@ -1,6 +1,7 @@
 /** The receipt of a return. */
 import { dateTimeText } from '../common/numbers/dates'
 import { quantityText } from '../common/numbers/money'
+import { fullName } from '../people/fullName'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
 import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
 import type { ReturnLine } from '../return-lookup/returnDataClass'
@@ -24,10 +25,7 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
       ownersInfo?.gstin && `GSTIN:${ownersInfo.gstin}`
     ),
     facts: person
-      ? present(
-          line(`${side.person}:`, present(person.first_name, person.last_name).join(' ')),
-          person.phone_number && line('Mobile:', person.phone_number)
-        )
+      ? present(line(`${side.person}:`, fullName(person)), person.phone_number && line('Mobile:', person.phone_number))
       : [],
     tables: [
       {

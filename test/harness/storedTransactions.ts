@@ -230,11 +230,11 @@ export const CUSTOMER: PersonDocument = {
   by_weeks: 2
 }
 
+/** Known by the company alone, as many suppliers are. */
 export const SUPPLIER: PersonDocument = {
   _id: 'supplier_7',
   person_id: 7,
-  first_name: 'Hill',
-  last_name: 'Farms',
+  company_name: 'Hill Farms',
   payment_terms: 'months',
   by_months: '1'
 }

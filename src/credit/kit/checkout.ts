@@ -67,7 +67,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     } = screen
     const balanceCredit = roundFinely(screen.paymentResp.pendingAmount ?? 0)
     const told = { [`${payee.kind}Id`]: payee.id, payments, comment }
-    const { first_name, last_name } = payee.document
+    const { company_name, first_name, last_name } = payee.document
     await bookOnce(services, {
       kind: 'payment',
       amount: services.displayFilters.money(paidAmount),
@@ -77,7 +77,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
       remedy: REMEDIES[payee.kind](screen.paymentResp.name ?? ''),
       onStored({ answer: employee = appState.loggedInEmployeeId, isAsSent }) {
         const currentCreditAmt = roundFinely(balanceCredit - paidAmount)
-        const person = { [payee.kind]: { first_name, last_name } }
+        const person = { [payee.kind]: { company_name, first_name, last_name } }
         screen.creditPaymentData = { ...told, ...person, employee, balanceCredit, paidAmount, currentCreditAmt }
         // Or the browser's back button would offer the same bills again.
         Object.assign(payment, paymentOf())

@@ -1,4 +1,5 @@
 import { dateTimeText } from '../../common/numbers/dates'
+import { fullName } from '../../people/fullName'
 import type { ShopOnPaper } from '../paper/shopOnPaper'
 import type { PrintedCreditPayment } from '../printRecords'
 import { letterhead, line, mainLine, negated, present, type Sheet, type SheetTotal } from './sheet'
@@ -13,7 +14,7 @@ export function creditSheet(payment: PrintedCreditPayment, shop: ShopOnPaper): S
     contact,
     title: 'Credit Receipt',
     facts: present(
-      line(payment.customer ? 'Customer' : 'Supplier', present(person?.first_name, person?.last_name).join(' ')),
+      line(payment.customer ? 'Customer' : 'Supplier', fullName(person)),
       payment.paymentId && line('Payment Id:', payment.paymentId),
       line('Employee:', payment.employee)
     ),

@@ -1,4 +1,5 @@
 /** A plain list of sales and returns, with their money worked out anew from their lines. */
+import { fullName } from '../../people/fullName'
 import type { Bill } from '../../transactions/documents/bill'
 import type { SaleLine } from '../../transactions/documents/fieldOrders'
 import { saleLineMoney } from '../../transactions/money/saleLine'
@@ -21,7 +22,7 @@ function historyRow({ doc, id, isReturn, time, header, lines }: Bill, run: Run) 
   return {
     sale_id: `${isReturn ? 'POSR' : 'POS'} ${id}`,
     sale_date: run.day(time),
-    customer: firstAndLastName(run.customer(header.customer_id ?? 0)),
+    customer: fullName(run.customer(header.customer_id ?? 0)),
     employee: firstAndLastName(run.employee(header.employee_id ?? '')),
     comment: header.comment ?? '',
     payment_type: paymentsText(doc.payments, run.settings),
