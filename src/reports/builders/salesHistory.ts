@@ -4,7 +4,7 @@ import type { Bill } from '../../transactions/documents/bill'
 import type { SaleLine } from '../../transactions/documents/fieldOrders'
 import { saleLineMoney } from '../../transactions/money/saleLine'
 import { paymentsText } from './detailedRows'
-import { firstAndLastName, startRun, type Builder, type Run } from './reportRun'
+import { startRun, type Builder, type Run } from './reportRun'
 
 export type HistoryRow = ReturnType<typeof historyRow>
 
@@ -23,7 +23,7 @@ function historyRow({ doc, id, isReturn, time, header, lines }: Bill, run: Run) 
     sale_id: `${isReturn ? 'POSR' : 'POS'} ${id}`,
     sale_date: run.day(time),
     customer: fullName(run.customer(header.customer_id ?? 0)),
-    employee: firstAndLastName(run.employee(header.employee_id ?? '')),
+    employee: fullName(run.employee(header.employee_id ?? '')),
     comment: header.comment ?? '',
     payment_type: paymentsText(doc.payments, run.settings),
     quantity: String(sumOf('quantity')),

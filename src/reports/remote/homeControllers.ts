@@ -1,6 +1,6 @@
 /** The remote view's home: today's sales, from the gateway or from the store server. */
 import { onScopeDispose } from 'vue'
-import { roundFinely } from '../../common/numbers/rounding'
+import { roundFinely, sum } from '../../common/numbers/rounding'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { Services } from '../../core/services'
 import { datePresets, datesOfPreset } from '../../transactions/datePresets'
@@ -50,14 +50,18 @@ export function iotHomeCntrlr(screen: RemoteHomeScreen, services: Services): voi
   void screen.runAlone(async () => {
     const { data: rows } = await reportsServerApis.SaleSumRep(datesOfPreset(datePresets()[0].date))
     // The store server's days may begin at another hour. Then today's sales come in two rows.
-    const sum = (field: string) => roundFinely(rows.reduce((total, row) => total + Number(row[field]), 0))
+    const totalOf = (field: string) =>
+      sum(
+        rows.map(row => Number(row[field])),
+        roundFinely
+      )
     screen.salesSummary = {
-      quantity_purchased: sum('quantity'),
-      subtotal: sum('subtotal'),
-      total: sum('total'),
-      tax: sum('tax'),
-      cost: sum('cost'),
-      profit: sum('profit')
+      quantity_purchased: totalOf('quantity'),
+      subtotal: totalOf('subtotal'),
+      total: totalOf('total'),
+      tax: totalOf('tax'),
+      cost: totalOf('cost'),
+      profit: totalOf('profit')
     }
     screen.hasAnswer = true
   })
