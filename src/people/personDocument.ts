@@ -1,6 +1,9 @@
 /** Customers and suppliers are stored in one shape and edited in one form. */
 import type { StoredDocument } from '../store-link/databases/storedDocument'
 
+/** Of a firm or a person, in letters. */
+export const LONGEST_NAME = 100
+
 /** What the form edits. Fields that a person lacks are absent or empty. */
 export interface PersonFields {
   company_name?: string

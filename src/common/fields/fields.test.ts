@@ -97,6 +97,24 @@ describe('a form', () => {
   })
 })
 
+it('says that a text is too long: a key is refused, and a pasted text stays whole but is not sent', async () => {
+  const slab = reactive<Slab>({ name: 'Luxury goods', min: 7 })
+  const { type, input, canAdd, problems } = await openForm(slab)
+  const insert = async (inputType: string, text: string) => {
+    const event = new InputEvent('beforeinput', { inputType, cancelable: true })
+    input('name').dispatchEvent(event)
+    if (!event.defaultPrevented) await type('name', text)
+    await nextTick()
+    return [input('name').value, canAdd()]
+  }
+  expect(await insert('insertText', 'Luxury')).toEqual(['Luxury goods', false])
+  expect(await insert('deleteContentBackward', 'Luxury')).toEqual(['Luxury', true])
+  await vi.waitFor(() => expect(problems()).toEqual([]))
+  expect(await insert('insertText', 'Luxury!')).toEqual(['Luxury', true])
+  expect(problems()).toEqual(['At most 6 characters'])
+  expect(await insert('insertFromPaste', 'Luxury goods')).toEqual(['Luxury goods', false])
+})
+
 describe('a number field', () => {
   it.each([
     ['12.5', 12.5, '12.5'],

@@ -32,8 +32,6 @@ export interface SupplierFormKit extends PersonForm<SupplierRecord>, FormMembers
   afterSupplierCreation?(supplier: SupplierRecord): void
 }
 
-const LONGEST_COMPANY_NAME = 20
-
 export function installSupplierForm(screen: SupplierKit, services: Services): void {
   const { gstUtils, supplierDataSvc, utilsSvc } = services
 
@@ -41,7 +39,7 @@ export function installSupplierForm(screen: SupplierKit, services: Services): vo
     async addNewsuppliers(typed = '') {
       if (!(await screen.mayLeaveForm())) return
       const blank = (await supplierDataSvc.getSupplierElementJson())?.supStruct
-      const company_name = textOfNobody(supplierDataSvc.getAllSuppliers(), typed).slice(0, LONGEST_COMPANY_NAME)
+      const company_name = textOfNobody(supplierDataSvc.getAllSuppliers(), typed)
       screen.openForm({ ...utilsSvc.clone(blank ?? {}), gender: '0', company_name }, STATE.CREATE)
     },
     async showSuppliersDetails(listed) {
