@@ -1,10 +1,11 @@
 /**
  * Changes of an item and of a batch. Carts price by the batch. Without variants, the item's prices
- * are those of its latest batch, whichever of the two is edited; older batches keep theirs.
+ * are those of one batch, whichever of the two is edited; other batches keep theirs.
  */
 import type { z } from 'zod'
+import { pricedBatch, pricedUnits } from '../../src/catalogue/pricedBatch'
 import { withDifference } from '../../src/common/withDifference'
-import type { ItemBatch, ItemDocument, ItemInfo, UnitsInfo } from '../documents'
+import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, UnitsInfo } from '../documents'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { catalogueIndex } from './catalogueIndex'
@@ -24,10 +25,10 @@ export async function updateItem({ maindb, shop }: CallContext, item_id: number,
       refuse('The base unit cannot be changed once stock has been booked.')
     for (const batch of Object.values(item.batches)) batch.unitsInfo = info.unitsInfo
   }
-  const latest = pricedBatch(item)
-  if (latest) {
-    latest.unitsInfo = withDifference(latest.unitsInfo, before.unitsInfo, info.unitsInfo)
-    checkUnits(latest.unitsInfo, info.baseUnitId)
+  const priced = pricedBatch(item, inventory)
+  if (priced) {
+    priced.unitsInfo = withDifference(priced.unitsInfo, pricedUnits(item, inventory), info.unitsInfo)
+    checkUnits(priced.unitsInfo, info.baseUnitId)
   }
   item.info = info
   maindb.put(item)
@@ -35,27 +36,29 @@ export async function updateItem({ maindb, shop }: CallContext, item_id: number,
 }
 
 export async function updateBatch({ maindb }: CallContext, change: z.output<typeof batchChange>): Promise<void> {
-  const [item] = await storedItem(maindb, change.item_id)
+  const [item, inventory] = await storedItem(maindb, change.item_id)
   const { info } = item
   const batch = item.batches[change.stockKey] ?? refuse(`${info.name} has no such batch.`)
   checkUnits(change.unitsInfo, info.baseUnitId)
   if ([info.defaultSellingUnitId, info.defaultPurchaseUnitId].some(id => batch.unitsInfo[id] && !change.unitsInfo[id]))
     refuse('The default selling and purchase units must stay units of the batch.')
-  priceBatch(item, batch, change.unitsInfo)
+  priceBatch(item, inventory, batch, change.unitsInfo)
   batch.discountId = change.discountId ?? batch.discountId
   maindb.put(item)
 }
 
-/** Cards show the item's own prices: they follow the latest batch, and of variants the one that was changed last. */
-export function priceBatch(item: ItemDocument, batch: ItemBatch, unitsInfo: UnitsInfo): void {
+/** Cards show the item's own prices: they follow its priced batch, and of variants the one that was changed last. */
+export function priceBatch(
+  item: ItemDocument,
+  inventory: InventoryDocument,
+  batch: ItemBatch,
+  unitsInfo: UnitsInfo
+): void {
   const { info } = item
-  if (info.hasVariants || batch === pricedBatch(item))
-    info.unitsInfo = { ...defaultUnitsOf(info), ...withDifference(info.unitsInfo, batch.unitsInfo, unitsInfo) }
+  const shown = info.hasVariants ? withDifference(info.unitsInfo, batch.unitsInfo, unitsInfo) : unitsInfo
+  if (info.hasVariants || batch === pricedBatch(item, inventory)) info.unitsInfo = { ...defaultUnitsOf(info), ...shown }
   batch.unitsInfo = unitsInfo
 }
-
-const pricedBatch = ({ info, batches }: ItemDocument): ItemBatch | undefined =>
-  info.hasVariants ? undefined : Object.values(batches).at(-1)
 
 const defaultUnitsOf = ({ unitsInfo, defaultSellingUnitId, defaultPurchaseUnitId }: ItemInfo): UnitsInfo =>
   Object.fromEntries([defaultSellingUnitId, defaultPurchaseUnitId].map(id => [id, unitsInfo[id]]))

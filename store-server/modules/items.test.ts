@@ -89,21 +89,26 @@ describe('updating', () => {
     expect((await update({ ...other, item_id })).body).toEqual({ itemExists: true })
   })
 
-  it('holds the prices of the item and of its latest batch together; older batches keep theirs', async () => {
-    const cheaper = { [NOS]: { ...unit(10), purchasePrice: 4 } }
-    const item = pen({ initialStock: [{ unitsInfo: { [NOS]: unit(8) } }, { unitsInfo: cheaper }] })
+  it('holds the prices of the item and of its newest batch in stock together; the others keep theirs', async () => {
+    const stock = (price: number, quantity: number) => ({ quantity, unitsInfo: { [NOS]: unit(price) } })
+    const item = pen({ initialStock: [stock(8, 5), stock(9, 5), stock(10, 0)] })
     const item_id = await create(item)
-    await update({ ...item, item_id, unitsInfo: { [NOS]: unit(15) } })
-    const [older, latest] = await batchesOf(item_id)
-    expect([priceOf(older), priceOf(latest), latest.unitsInfo[NOS].purchasePrice]).toEqual([8, 15, 4])
-    expect(await sell(item_id, { stockKey: latest.stockKey })).toMatchObject({ total: 15 })
+    const prices = async () => [(await itemOf(item_id)).info, ...(await batchesOf(item_id))].map(priceOf)
+    // 10 is what the item says from the start, and what its batch in stock does not cost yet.
+    for (const price of [10, 15]) {
+      await update({ ...item, item_id, unitsInfo: { [NOS]: unit(price) } })
+      expect(await prices()).toEqual([price, 8, price, 10])
+    }
+    const [oldest, priced, soldOut] = await batchesOf(item_id)
+    expect(await sell(item_id, { stockKey: priced.stockKey })).toMatchObject({ total: 15 })
 
     const reprice = (batch: object, price: number) =>
       shop.call('put', 'items/updateBatch', { item: { ...batch, item_id, quantity: 9, unitsInfo: { 1: unit(price) } } })
-    await reprice(latest, 16)
-    await reprice(older, 7)
-    expect([priceOf((await itemOf(item_id)).info), ...(await batchesOf(item_id)).map(priceOf)]).toEqual([16, 7, 16])
-    expect((await stockOf(item_id)).quantity).toBe(0)
+    await reprice(priced, 16)
+    await reprice(oldest, 7)
+    await reprice(soldOut, 11)
+    expect(await prices()).toEqual([16, 7, 16, 11])
+    expect((await stockOf(item_id)).quantity).toBe(10)
   })
 
   it('shows on the card the price that was changed last of any variant', async () => {

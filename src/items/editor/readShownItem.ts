@@ -3,6 +3,7 @@ import { markRaw } from 'vue'
 import type { Services } from '../../core/services'
 import type { StockMovement } from '../../catalogue/itemDocuments'
 import type { FullItem, StockedBatch } from '../../catalogue/itemRecords'
+import { pricedUnits } from '../../catalogue/pricedBatch'
 import type { ShownBatch, ShownInventory, ShownItem, ShownMovement } from './records'
 
 interface ReadItem {
@@ -16,7 +17,11 @@ const MINUTE_MS = 60_000
 export async function readShownItem(services: Services, { _id }: { _id: string }): Promise<ReadItem> {
   const { itemDataSvc, itemsFormateDataSvc: formats, utilsSvc } = services
   const [[document], [stock]] = await itemDataSvc.getBulkItemAndInventoryDocsByItemDocIds([{ _id }])
-  const full = { ...formats.formatItemData(document), quantity: stock.quantity }
+  const full = {
+    ...formats.formatItemData(document),
+    unitsInfo: utilsSvc.clone(pricedUnits(document, stock)),
+    quantity: stock.quantity
+  }
   const stocked = formats.getFormattedBatchDataFromItem(document, stock).batches
   const batches = stocked.map(batch => shownBatch(services, batch, full))
   const inventory = formats.formatInventoryData(stock)

@@ -4,6 +4,7 @@ import type { ItemReply } from '../../catalogue/itemsServerApis'
 import { arrivalOf, writeOnce } from '../../common/writeOnce'
 import { withDifference } from '../../common/withDifference'
 import type { DetailsHost } from './details'
+import { readShownItem } from './readShownItem'
 import type { FirstStock, ItemForm, ShownItem, UnitEntries } from './records'
 import { carryToOtherUnit } from './unitArithmetic'
 
@@ -78,8 +79,7 @@ export function installSaving(screen: SavingHost, services: Services): void {
 
   /** Another device may have changed the item since its details opened here. */
   async function withOtherChanges(edited: ShownItem): Promise<ShownItem> {
-    const present = await itemDataSvc.getFullItemJson(edited._id ?? '')
-    if (!present) throw 'This item can’t be read on this device right now. Please try again in a moment.'
+    const { item: present } = await readShownItem(services, { _id: edited._id ?? '' })
     carryToOtherUnit(edited, screen.itemAsOpened)
     return withDifference<ShownItem>({ ...edited, ...present }, screen.itemAsOpened, edited)
   }

@@ -22,6 +22,7 @@ export async function bookPurchase(books: Books, purchase: OpenPurchase, receivi
     line.stockKey = batch.stockKey
     bookMovement(inventory, batch, { ...movementOf(line, receiving), key: movementKey(line, receiving) })
     addUnits(stockOf(inventory, batch.stockKey), line.uniqueDetails)
+    if (line.quantity > 0) priceBatch(item, inventory, batch, deliveredUnits(line, batch.unitsInfo))
     books.put(item)
     books.put(inventory)
   }
@@ -59,7 +60,6 @@ const movementOf = (line: PurchaseLine, { receiving_id, time, employee, settings
 function receivingBatch(item: ItemDocument, line: PurchaseLine): ItemBatch {
   const batch = receivingBatchOf(item, line) ?? newBatch(item, line)
   item.batches[batch.stockKey] = batch
-  priceBatch(item, batch, deliveredUnits(line, batch.unitsInfo))
   return batch
 }
 
