@@ -52,5 +52,11 @@ export default tseslint.config(
     }
   },
   { files: ['store-server/**', 'desktop/**', 'test/**', 'scripts/**'], rules: { 'no-console': 'off' } },
+  {
+    files: ['test/trade/**'],
+    rules: {
+      '@typescript-eslint/restrict-template-expressions': ['error', { allow: [{ from: 'file', name: 'Fraction' }] }]
+    }
+  },
   { files: ['**/*.js'], ...tseslint.configs.disableTypeChecked }
 )

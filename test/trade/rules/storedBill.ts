@@ -1,0 +1,35 @@
+/** What was stored of a sale, a purchase or a return has to add up by itself. */
+import type { ComputedPurchaseLine, ComputedSaleLine } from '../../../src/transactions/computeUtils'
+import type { PurchaseDiscount } from '../../../src/transactions/documents/fieldOrders'
+import { clientOf, readBill, type StoredBill } from '../clientView'
+import { exact, sum, type Fraction } from '../fractions'
+import type { Kind } from '../model'
+import type { Shop } from '../shop'
+
+/** The last of several returns may make up for the round-off of the others. */
+export async function checkStored(shop: Shop, id: string, kind: Kind, total: Fraction, roundings = 1): Promise<void> {
+  const bill = readBill(await shop.server.databases.maindb.get(id), kind)
+  const { header, lines, payments, isReturn } = bill
+  const what = isReturn ? `${kind} return` : kind
+  const ofLines = sum(lines.map(line => line.total))
+  const kept = sum(payments.flatMap(({ payment_amount, returnAmt = 0 }) => [payment_amount, -returnAmt]))
+  const figures = `total ${header.total}, lines ${ofLines}, ${header.subtotal} + ${header.taxes.Total}, paid ${kept}`
+
+  shop.check(total.isNear(header.total) && total.isNear(kept), `a stored ${what} equals its payments`, figures)
+  const isSum = ofLines.isNear(sum([header.subtotal, header.taxes.Total]))
+  const slack = header.round_off_method === 'none' ? shop.coin().times(roundings - 1) : roundings
+  shop.check(isSum && total.isNear(ofLines, slack), `a stored ${what} equals its lines and taxes`, figures)
+  if (isReturn) return
+  const again = totalReadByClient(shop, kind, bill)
+  shop.check(total.isNear(again), `the client reads the total of a ${what}`, `${again}; ${figures}`)
+}
+
+/** As reports and returns reckon it. */
+function totalReadByClient(shop: Shop, kind: Kind, { header, lines }: StoredBill): Fraction {
+  const { computeCart, computePurchaseCart } = clientOf(shop).computeUtils
+  const cart =
+    kind === 'sale'
+      ? computeCart(lines as ComputedSaleLine[], header.round_off_method, 1)
+      : computePurchaseCart(lines as ComputedPurchaseLine[], 'none', header.discount as PurchaseDiscount)
+  return exact(cart.total)
+}

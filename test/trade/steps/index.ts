@@ -1,0 +1,43 @@
+import { deleteBill, editHeader, reopen, reprint } from './bills'
+import { buy, deleteLine, interstate, partPayment, person, sell } from './checkout'
+import { payDebt } from './credit'
+import { createItem, editItem } from './items'
+import { editPurchaseLine, receive } from './purchase'
+import { giveBack } from './returns'
+import { billDiscount, editSaleLine, oneLess, park, scan } from './sale'
+import { changeSettings, restart } from './shopLife'
+import type { Step } from './step'
+import { changeStock, plan } from './stock'
+import { editKot, makeBill, sendKot } from './tables'
+
+/** Every step, with how often it comes compared with the others. */
+export const STEPS: Record<string, { weight: number; take: Step }> = {
+  createItem: { weight: 5, take: createItem },
+  editItem: { weight: 3, take: editItem },
+  scan: { weight: 12, take: scan },
+  editSaleLine: { weight: 9, take: editSaleLine },
+  deleteLine: { weight: 1, take: deleteLine },
+  billDiscount: { weight: 3, take: billDiscount },
+  interstate: { weight: 1, take: interstate },
+  person: { weight: 1, take: person },
+  partPayment: { weight: 2, take: partPayment },
+  park: { weight: 2, take: park },
+  sell: { weight: 6, take: sell },
+  receive: { weight: 6, take: receive },
+  editPurchaseLine: { weight: 4, take: editPurchaseLine },
+  buy: { weight: 4, take: buy },
+  giveBack: { weight: 6, take: giveBack },
+  payDebt: { weight: 2, take: payDebt },
+  deleteBill: { weight: 2, take: deleteBill },
+  editHeader: { weight: 1, take: editHeader },
+  reprint: { weight: 3, take: reprint },
+  changeStock: { weight: 2, take: changeStock },
+  plan: { weight: 1, take: plan },
+  oneLess: { weight: 1, take: oneLess },
+  sendKot: { weight: 4, take: sendKot },
+  editKot: { weight: 2, take: editKot },
+  makeBill: { weight: 4, take: makeBill },
+  changeSettings: { weight: 1, take: changeSettings },
+  restart: { weight: 1, take: restart },
+  reopen: { weight: 3, take: reopen }
+}

@@ -1,0 +1,164 @@
+/** What is done to a sale before it is paid. */
+import { installDiscount } from '../../../src/cart/salesControllerCommonSvc/discount'
+import type { CartScreen } from '../../../src/cart/salesControllerCommonSvc/salesCartKit'
+import { typedDiscount } from '../../../src/cart/salesControllerCommonSvc/cartLines'
+import type { CartLine } from '../../../src/cart/serverSale'
+import type { ItemBatch, ItemInfo } from '../../../store-server/documents'
+import type { CartAnswer } from '../answers'
+import { clientOf } from '../clientView'
+import { GRAM, OFFER, RETAIL_PRICES, SERVICE_CHARGE, UNIT_NAMES, WHOLESALE_DISCOUNT } from '../firstData'
+import { exact, HAIR, ONE, ZERO, type Fraction } from '../fractions'
+import { factorOf, lotOf, newCart } from '../model'
+import type { Session, Shop } from '../shop'
+import { addLine, changeCart, readCart } from './carts'
+import { asUnits, percentOf, serialsIn, someBatch, someItem, someMoney, someQuantity, type Step } from './step'
+
+export const scan: Step = async (shop, dice, who) => {
+  const item = someItem(shop, dice)
+  if (!item) return false
+  const { item_id, info } = item
+  const [batch, unit] = [someBatch(dice, item), info.defaultSellingUnitId]
+  const lot = lotOf(item_id, batch)
+  const number = dice.pick(serialsIn(shop, lot).filter(one => !isInCart(shop, who, one)))
+  if (info.is_serialized && !number) return false
+  const { price, isOwn, hasOffer } = listedPrice(shop, batch, unit)
+  shop.tell(`${who.name} scans ${lot} (${UNIT_NAMES[unit]} at ${price}) ${number ?? ''}`)
+  const input = {
+    item: item_id,
+    stockKey: batch.stockKey,
+    unitId: unit,
+    uniqueDetails: number && asUnits([number])[0]
+  }
+  await changeCart(shop, who, 'sale', { verb: 'POST', name: 'additemRestApi', input }, answer => {
+    const count = who.sale.lines.length
+    const line = addLine(shop, who.sale, answer, {
+      no: 0,
+      item: item_id,
+      lot,
+      unit,
+      price,
+      quantity: ONE,
+      returned: ZERO,
+      isPercent: true,
+      factor: factorOf(batch.unitsInfo, unit, info.baseUnitId),
+      discount: exact(hasOffer ? OFFER : shop.settings.discount.defaultSalesDiscount),
+      tax: salesTaxOf(shop, info),
+      hasSlab: Boolean(info.salesSlab),
+      isInclusive: info.bSPTaxInclusive,
+      charge: exact(shop.settings.taxProfile.id ? SERVICE_CHARGE : 0),
+      serials: number ? [number] : [],
+      isFromStock: shop.options.appType === 'retail' || info.ItemType !== 'Prepared'
+    })
+    if (who.sale.lines.length === count) return
+    line.price = exact(answer.cart.at(-1)!.price)
+    // A price that is reckoned from another profile's may be rounded.
+    const slack = isOwn || unit === GRAM ? HAIR : shop.coin().over(2).plus(HAIR)
+    shop.check(line.price.isNear(price, slack), "the till charges the item's price", `${line.price}, not ${price}`)
+  })
+}
+
+/** Only a restaurant knows what lies in other carts and on the tables. */
+function isInCart(shop: Shop, who: Session, number: string): boolean {
+  const everywhere = [...shop.sessions.map(one => one.sale.lines), ...shop.orders.flatMap(order => order.kots)].flat()
+  const lines = shop.options.appType === 'retail' ? who.sale.lines : everywhere
+  return lines.some(line => line.serials.includes(number))
+}
+
+/** Of the shop's price profile, or reckoned from the retail price. */
+function listedPrice({ settings }: Shop, { unitsInfo }: ItemBatch, unit: number) {
+  const prices = unitsInfo[unit].pProfilesData
+  const [own, retail] = [prices[settings.salesConfig.pProfileId], prices[RETAIL_PRICES]]
+  const price = own ? exact(own.sellingPrice) : exact(retail.sellingPrice).percent(100 - WHOLESALE_DISCOUNT)
+  return { price, isOwn: Boolean(own), hasOffer: Boolean((own ?? retail).discountId) }
+}
+
+function salesTaxOf(shop: Shop, { salesTaxes, salesSlab, ItemType }: ItemInfo): Fraction {
+  const isTaxedByProfile = shop.settings.taxProfile.id && !salesTaxes.length && !salesSlab && ItemType === 'Prepared'
+  return percentOf(shop, isTaxedByProfile ? [1] : salesTaxes)
+}
+
+export const editSaleLine: Step = async (shop, dice, who) => {
+  const line = dice.pick(who.sale.lines)
+  if (!line) return false
+  const shown = (await readCart(shop, who, 'sale')).cart.find(one => one.line === line.no) as unknown as CartLine
+  const sent = { ...shown, discount: typedDiscount(shown) }
+  const what = dice.pick(['quantity', 'quantity', 'quantity', 'price', 'percent', 'value'] as const)
+  if (what === 'quantity' && !line.serials.length) sent.quantity = someQuantity(dice, line.unit)
+  else if (what === 'price') sent.price = someMoney(shop, dice)
+  else if (what === 'percent') Object.assign(sent, { discountBy: what, discount: dice.pick([0, 5, 12.5, 33, 100]) })
+  else if (what === 'value' && shop.options.isRare)
+    Object.assign(sent, { discountBy: what, discount: dice.pick([1, 2.5, 100, 250]) })
+  else return false
+  const { quantity, price, discount, discountBy } = sent
+  if (discountBy === 'value' && discount > price) return false
+  shop.tell(`${who.name} line ${line.no}: ${quantity} at ${price} less ${discount} (${discountBy})`)
+  if (what === 'quantity' && !line.isPercent)
+    shop.check(
+      line.discount.isNear(discount, HAIR),
+      'a new quantity keeps the discount',
+      `${line.discount} -> ${discount}`
+    )
+  await changeCart(shop, who, 'sale', { verb: 'POST', name: 'editItemRestApi', input: sent }, () => {
+    const isPercent = discountBy === 'percent'
+    Object.assign(line, { quantity: exact(quantity), price: exact(price), discount: exact(discount), isPercent })
+  })
+}
+
+/** The "−" beside the goods, which names them and no line. */
+export const oneLess: Step = async (shop, dice, who) => {
+  const { lines } = who.sale
+  const isAlone = (lot: string) => lines.filter(line => line.lot === lot).length === 1
+  const line = dice.pick(lines.filter(one => ONE.isBelow(one.quantity) && isAlone(one.lot)))
+  if (!line) return false
+  const { stockKey } = (await readCart(shop, who, 'sale')).cart.find(one => one.line === line.no)!
+  shop.tell(`${who.name} takes one off line ${line.no}`)
+  const input = { item: line.item, stockKey }
+  await changeCart(shop, who, 'sale', { verb: 'POST', name: 'removeitemRestApi', input }, () => {
+    line.quantity = line.quantity.minus(1)
+  })
+}
+
+export const billDiscount: Step = async (shop, dice, who) => {
+  if (!who.sale.lines.length) return false
+  const shown = await readCart(shop, who, 'sale')
+  const amount = dice.odds(0.5) && shown.subtotal > 20 ? dice.upTo(Math.floor(shown.subtotal / 4)) : 0
+  const value = amount ? percentOfAmount(shop, shown, amount) : dice.pick([0, 2.5, 10, 50, 100])
+  shop.tell(`${who.name} gives ${amount ? `the amount ${amount}` : `${value}%`} off the bill`)
+  const call = { verb: 'POST', name: 'setGlobalDiscount', input: { value, bPercent: true } } as const
+  await changeCart(shop, who, 'sale', call, ({ globalDiscountInfo, subtotal }) => {
+    who.sale.discount = exact(value)
+    if (!amount || !subtotal) return
+    const given = globalDiscountInfo!.amt
+    const isTyped = exact(amount).isNear(given, shop.coin().times(who.sale.lines.length))
+    shop.check(isTyped, 'a bill discount is the typed amount', `${given}, not ${amount}`)
+  })
+}
+
+/** The form turns a typed amount into the percent that it sends. */
+function percentOfAmount(shop: Shop, shown: CartAnswer, amount: number): number {
+  const screen = { serverSalesDataClone: { salesData: shown } } as unknown as CartScreen
+  installDiscount(screen, clientOf(shop))
+  shown.globalDiscountInfo!.amt = amount
+  screen.calculatePercent()
+  return shown.globalDiscountInfo!.percent
+}
+
+/** Sets the sale aside, or goes on with one that was. */
+export const park: Step = async (shop, dice, who) => {
+  const { parked } = shop
+  const { lines, order } = who.sale
+  const id = dice.pick([...parked.keys()])
+  if (order || lines.some(line => line.serials.length) || (!id && !lines.length)) return false
+  const resumes = Boolean(id) && (!lines.length || dice.odds(0.5))
+  shop.tell(resumes ? `${who.name} resumes sale ${id}` : `${who.name} parks the sale`)
+  shop.expectChanges('suspendedSale')
+  const call = resumes
+    ? ({ verb: 'POST', name: 'unsuspendSaleRestApi', input: { suspended_sale_id: id } } as const)
+    : ({ verb: 'PUT', name: 'suspendSaleRestApi' } as const)
+  await changeCart(shop, who, 'sale', call, async () => {
+    const listed = await shop.done<{ sale_id: number }[]>(who, 'GET', 'sales/allSuspendedSalesRestApi')
+    if (lines.length) parked.set(listed.find(({ sale_id }) => !parked.has(sale_id))!.sale_id, who.sale)
+    who.sale = resumes ? parked.get(id)! : newCart()
+    if (resumes) parked.delete(id)
+  })
+}

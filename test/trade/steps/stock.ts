@@ -1,0 +1,68 @@
+/** Stock changes that are no trade: counting, wastage, production. */
+import { UNIT_NAMES, NOS } from '../firstData'
+import { exact } from '../fractions'
+import { factorOf, lotOf } from '../model'
+import type { StockChange } from '../shop'
+import { asUnits, newSerials, serialsIn, someBatch, someItem, someQuantity, someUnit, type Step } from './step'
+
+export const changeStock: Step = async (shop, dice, who) => {
+  const item = someItem(shop, dice)
+  if (!item) return false
+  const { item_id, info } = item
+  const batch = someBatch(dice, item)
+  const { stockKey } = batch
+  const [lot, sign] = [lotOf(item_id, batch), dice.pick([1, -1])]
+  const numbers = !info.is_serialized ? [] : sign > 0 ? newSerials(dice) : serialsIn(shop, lot).slice(0, 1)
+  if (info.is_serialized && !numbers.length) return false
+  const isWastage = !info.is_serialized && dice.odds(0.5)
+  const unitId = isWastage ? someUnit(dice, info) : info.baseUnitId
+  const quantity = numbers.length || someQuantity(dice, unitId)
+  const what = `${sign * quantity} ${UNIT_NAMES[unitId]} of ${lot} ${numbers.join(', ')}`
+  shop.tell(`${who.name} ${isWastage ? 'books as wastage' : 'counts'} ${what}`)
+  shop.expectChanges(`inventory_${item_id}\\.`)
+  if (isWastage) {
+    const input = { items: [{ item_id, stockKey, unitId, quantity }], bDecrement: sign < 0 }
+    await shop.ask(who, 'PUT', 'receipe/stockEntry', input)
+  } else {
+    const input = { item_id, stockKey, newQuantity: sign * quantity, uniqueDetails: asUnits(numbers) }
+    await shop.ask(who, 'PUT', 'items/saveInventoryRestApi', input)
+  }
+  shop.moveStock(lot, factorOf(info.unitsInfo, unitId, info.baseUnitId).times(sign * quantity))
+  for (const number of numbers) shop.serials.set(number, sign > 0 ? lot : undefined)
+}
+
+/** Approves a production plan, or takes an approval back. */
+export const plan: Step = async (shop, dice, who) => {
+  const { plans } = shop
+  const approved = dice.pick([...plans.keys()])
+  if (approved && dice.odds(0.5)) {
+    shop.tell(`${who.name} reverts ${approved}`)
+    shop.expectChanges('pp_', 'inventory_')
+    const input = { ...shop.docs[approved], status: 'create' }
+    await shop.ask(who, 'PUT', 'receipe/approveProductionPlan', input)
+    for (const [lot, change] of plans.get(approved)!) shop.moveStock(lot, change.times(-1))
+    return plans.delete(approved)
+  }
+  const made = someItem(shop, dice, info => info.ItemType === 'Prepared')
+  const used = someItem(shop, dice, info => info.ItemType !== 'Prepared' && !info.is_serialized)
+  if (!made || !used) return false
+  const { unitsInfo, baseUnitId } = used.info
+  const batch = someBatch(dice, used)
+  const unitId = someUnit(dice, used.info)
+  const [quantity, count] = [someQuantity(dice, unitId), dice.upTo(20)]
+  const goods = `${quantity} ${UNIT_NAMES[unitId]} of item ${used.item_id}`
+  shop.tell(`${who.name} makes ${count} of item ${made.item_id} from ${goods}`)
+  shop.expectChanges('pp_', 'inventory_')
+  const batchList = [{ stockKey: batch.stockKey, unitId, quantity }]
+  await shop.ask(who, 'PUT', 'receipe/approveProductionPlan', {
+    status: 'approved',
+    bomList: [{ item_id: made._id, unitId: NOS, baseUnitId: NOS, quantity: count }],
+    ingredientList: [{ item_id: used._id, unitId, baseUnitId, quantity, batchList }]
+  })
+  const changes: StockChange[] = [
+    [lotOf(made.item_id), exact(count)],
+    [lotOf(used.item_id, batch), factorOf(unitsInfo, unitId, baseUnitId).times(-quantity)]
+  ]
+  plans.set(`pp_${shop.ofType('pp').length + 1}`, changes)
+  for (const [lot, change] of changes) shop.moveStock(lot, change)
+}
