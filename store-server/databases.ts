@@ -98,13 +98,17 @@ type Open = (name: string) => PouchDB.Database
 
 /** The adapter is loaded only when needed: it is a native module, and tests work in memory. */
 async function onDisk(folder: string): Promise<Open> {
-  const { default: leveldbAdapter } = await import('pouchdb-adapter-leveldb')
+  const [{ default: leveldbAdapter }, { levelOnDisk }] = await Promise.all([
+    import('pouchdb-adapter-leveldb'),
+    import('./levelOnDisk')
+  ])
   PouchDB.plugin(leveldbAdapter)
   const databases = join(folder, 'databases')
   mkdirSync(databases, { recursive: true })
   // They hold the password hashes: only the server's own user may read them.
   chmodSync(databases, 0o700)
-  return name => withoutListenerLimit(new PouchDB(join(databases, name), { adapter: 'leveldb' }))
+  const options = { adapter: 'leveldb', db: levelOnDisk() }
+  return name => withoutListenerLimit(new PouchDB(join(databases, name), options))
 }
 
 /** Databases of one name share their data and their end within a process, so each server has names of its own. */

@@ -106,13 +106,14 @@ function stopOnSignal(closers: (() => Promise<void>)[]): void {
   }
 }
 
-function explain({ code, port = 0, name, message }: NodeJS.ErrnoException & { port?: number }): string {
+function explain({ code, port = 0, message }: NodeJS.ErrnoException & { port?: number }): string {
   if (code === 'EADDRINUSE') {
     const variable = { [places[0].port]: 'PORT', [places[0].couchPort]: 'COUCH_PORT' }[port]
     const otherWay = variable ? `, or choose another: ${variable}=${port + 10} npm start -- ${editionName}` : '.'
     return `Port ${port} is taken. Stop the program that uses it${otherWay}`
   }
-  if (name === 'OpenError') return `The data in ${folders()} is in use: the shop is open already.`
+  // Of the database, which holds a lock for as long as it is open.
+  if (message.startsWith('IO error: lock')) return `The data in ${folders()} is in use: the shop is open already.`
   return `The shop could not open: ${message}`
 }
 

@@ -1,0 +1,32 @@
+/**
+ * LevelDB as the books need it. A write is answered only when the disk has it, so that a power cut takes nothing back.
+ * One that finds no room leaves a torn end in the database's log, and the next start drops whatever stands behind that:
+ * so it is the last one.
+ */
+import leveldown, { type Level } from 'leveldown'
+import { Refusal } from './refusal'
+
+export const DISK_FAILED = 'The store server could not write to its disk. Make room there, then start the shop again.'
+
+/** For all databases of one shop: a call may write to several. */
+export function levelOnDisk(): typeof leveldown {
+  let hasFailed = false
+
+  function open(location: string): Level {
+    const level = leveldown(location)
+    const write = level.batch.bind(level)
+    // The index of a view is made of many small writes, and can be made again.
+    const sync = !location.includes('-mrview-')
+    level.batch = (operations, options, done) => {
+      if (hasFailed) return process.nextTick(done, new Refusal(DISK_FAILED))
+      write(operations, { ...options, sync }, error => {
+        if (!error) return done()
+        console.error(error)
+        hasFailed = true
+        done(new Refusal(DISK_FAILED))
+      })
+    }
+    return level
+  }
+  return Object.assign(open, { destroy: leveldown.destroy })
+}
