@@ -1,3 +1,4 @@
+import { storeCarts } from './openCarts'
 import { refuse } from './refusal'
 import { restCall, type CallContext, type RestCall } from './restCalls'
 import { isLoggedIn } from './sessions'
@@ -58,6 +59,7 @@ async function run(shop: Shop, { call, caller, sessionId, subject, input }: Call
 
   const answer = await call.answer(context, input)
 
+  await storeCarts(stores.maindb, context.session)
   for (const store of Object.values(stores)) await store.commit()
   shop.sessions.keep(sessionId, context.session)
   for (const push of pushes) shop.push(...push)

@@ -28,6 +28,9 @@ export type LastNumbers = Map<string, number>
 
 type StoredRow = { id: string; value?: { rev: string; deleted?: boolean } }
 
+/** Documents with such an id are stored like others, but no device gets to see them, and no list has them. */
+export const LOCAL_PREFIX = '_local/'
+
 export function stagedStore(database: PouchDB.Database, lastNumbers: LastNumbers): StagedStore {
   /** Nothing for a document that is to be removed. */
   const changes = new Map<string, StoredDocument | undefined>()
@@ -96,13 +99,25 @@ export async function highestNumber(database: PouchDB.Database, type: string): P
   return rows.reduce((highest, row) => Math.max(highest, Number(row.id.slice(type.length + 1)) || 0), 0)
 }
 
+async function revisionsOf(database: PouchDB.Database, ids: string[]): Promise<(string | undefined)[]> {
+  const { rows } = await database.allDocs({ keys: ids })
+  return Promise.all(
+    (rows as StoredRow[]).map(async ({ value }, index) => {
+      if (ids[index].startsWith(LOCAL_PREFIX)) return (await storedDocument(database, ids[index]))?._rev
+      return value?.deleted ? undefined : value?.rev
+    })
+  )
+}
+
 async function writeAll(database: PouchDB.Database, changes: Map<string, StoredDocument | undefined>): Promise<void> {
   if (changes.size === 0) return
   const entries = [...changes]
-  const { rows } = await database.allDocs({ keys: entries.map(([id]) => id) })
-  const documents = (rows as StoredRow[]).flatMap((row, index) => {
-    const [id, document] = entries[index]
-    const rev = row.value?.deleted ? undefined : row.value?.rev
+  const revisions = await revisionsOf(
+    database,
+    entries.map(([id]) => id)
+  )
+  const documents = entries.flatMap(([id, document], index) => {
+    const rev = revisions[index]
     if (document) return { ...document, _rev: rev }
     return rev ? { _id: id, _rev: rev, _deleted: true } : []
   })

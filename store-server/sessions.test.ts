@@ -1,4 +1,7 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, it, onTestFinished } from 'vitest'
 import { send, signIn, type Call } from '../test/harness/testClient'
 import { startTestShop, TEA } from '../test/harness/testShop'
 import type { StoreServer } from './storeServer'
@@ -15,7 +18,7 @@ beforeEach(async () => {
 afterEach(() => server.close())
 
 /** On one and the same phone, which finds its cart again after a logout. */
-async function onPhone(username: string, password: string): Promise<Call> {
+async function onPhone(username: string, password = username): Promise<Call> {
   const login = { username, password, clientId: 'phone-1', clientType: 'MobileApp' }
   const { body } = await send(server, '', 'post', 'login/loginRestApi', login)
   return (verb, address, input) => send(server, body.sessionID as string, verb, address, input)
@@ -54,6 +57,31 @@ it('leaves only the caller logged in after a reset, and nobody a cart of former 
   expect(await add(phone)).toMatchObject({ status: 401 })
   expect(await cartOf(await onPhone('admin', 'admin'))).toHaveLength(0)
   expect(await cartOf(admin)).toHaveLength(0)
+})
+
+it('gives everybody back what was begun before the server ended, and nothing of what was completed', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'begun-carts-'))
+  onTestFinished(() => rm(folder, { recursive: true }))
+  const restart = async () => {
+    await server.close()
+    server = await startTestShop({ folder })
+    return onPhone('admin')
+  }
+  const pay = (call: Call, amount_tendered: number) =>
+    call('post', 'sales/add_paymentRestApi', { payment_type: 'Cash', amount_tendered })
+
+  let phone = await restart()
+  await add(phone)
+  await pay(phone, 18)
+  await phone('put', 'receivings/additem2ReceivingsRestApi', { item: TEA })
+
+  phone = await restart()
+  expect((await phone('get', 'sales/getSalesRestApi')).body).toMatchObject({ cart: [{ name: 'Tea' }], amount_due: 100 })
+  expect((await phone('get', 'receivings/getReceivingsRestApi')).body).toMatchObject({ cart: [{ name: 'Tea' }] })
+  await pay(phone, 100)
+  expect(await phone('post', 'sales/completeSaleRestApi', {})).toMatchObject({ status: 200 })
+
+  expect(await cartOf(await restart())).toEqual([])
 })
 
 it('ends the session of whoever is gone after his own reset or deletion', async () => {

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { EmployeeDocument, PermissionMap } from './documents'
 import type { DocumentStore } from './documentStore'
+import { dropCarts, noStoredCarts, type StoredCarts } from './openCarts'
 import { employeeId, permissionsOf } from './people/employees'
 import type { CallContext } from './restCalls'
 
@@ -11,7 +12,7 @@ import type { CallContext } from './restCalls'
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by the features
 export interface SessionState {}
 
-export interface Session {
+export interface Session extends StoredCarts {
   id: string
   user: EmployeeDocument
   permissions: PermissionMap
@@ -27,15 +28,10 @@ export interface Sessions {
   open(id: string | undefined, users: DocumentStore): Promise<Session>
   /** Keeps what a successful call made of the session that it was given under `id`. */
   keep(id: string | undefined, session: Session): void
-  /**
-   * Hands over what this user has left on this device, by a reload or a logout. The session that had it ends: were
-   * it still in use, its carts would seem to have been completed.
-   */
-  takeLeftCarts(userName: string, deviceId: string): LeftCarts
-  /** After a new password: this user's sessions end as at a logout, so each device's next login finds its cart. */
-  logOut(userName: string, except: Session): void
-  /** Ends this user's sessions, or everybody's, and drops their carts too. */
-  drop(userName?: string): void
+  /** For whoever takes these carts over: were their former session still in use, they would seem to be completed there. */
+  endThatOf(cartsId: string): void
+  /** Ends this user's sessions, or everybody's. Their carts stay on disk. */
+  logOut(userName?: string, except?: Session): void
 }
 
 const NOBODY: EmployeeDocument = {
@@ -54,7 +50,8 @@ export const newSession = (user: EmployeeDocument): Session => ({
   id: randomUUID(),
   user,
   permissions: permissionsOf(user),
-  state: {}
+  state: {},
+  ...noStoredCarts()
 })
 
 export const guestSession = (): Session => newSession(NOBODY)
@@ -64,81 +61,38 @@ export const guestSession = (): Session => newSession(NOBODY)
  * more, and everybody has to log in again. Only the caller stays in, if the new data still has that user.
  */
 export async function endOtherSessions(context: CallContext): Promise<void> {
-  const { shop, session, users } = context
-  shop.sessions.drop()
+  const { maindb, shop, session, users } = context
+  shop.sessions.logOut()
+  await dropCarts(maindb)
   context.session = (await users.get(session.user._id)) ? { ...session, state: {} } : guestSession()
 }
 
 export const isLoggedIn = (session: Session): boolean => session.user.name !== ''
 
-interface KeptSession extends Pick<Session, 'state' | 'deviceId' | 'clientType'> {
-  userName: string
-  /** It is kept for its carts alone. */
-  isEnded?: boolean
-}
-
-/** The device no longer knows that a cart holds what was stored before, or a table's order: that is no `sale`. */
-interface LeftCarts extends Partial<Pick<SessionState, 'purchase' | 'sale'>> {
-  /** A table's bill, of which something is paid. */
-  paidBill?: SessionState['sale']
-}
-
-const leftCarts = ({ state: { purchase, sale } }: KeptSession): LeftCarts => ({
-  ...(sale && isBegun(sale) && !sale.loaded && { sale }),
-  ...(sale?.loaded && sale.payments.length && { paidBill: sale }),
-  ...(purchase && isBegun(purchase) && { purchase })
-})
-
-const isBegun = ({ edited, lines, payments }: SessionState['purchase' | 'sale']) =>
-  !edited && lines.length + payments.length > 0
-
-const hasLeftCarts = (session: KeptSession) => Object.keys(leftCarts(session)).length > 0
+type KeptSession = Omit<Session, 'id' | 'user' | 'permissions'> & { userName: string }
 
 export function createSessions(): Sessions {
   const kept = new Map<string, KeptSession>()
 
-  function end(id: string): void {
-    const session = kept.get(id)
-    if (session?.deviceId && hasLeftCarts(session)) session.isEnded = true
-    else kept.delete(id)
-  }
-
   return {
     async open(id = '', users) {
-      const known = kept.get(id)
-      const user = known && !known.isEnded && (await users.get<EmployeeDocument>(employeeId(known.userName)))
-      return user
-        ? {
-            ...newSession(user),
-            id,
-            deviceId: known.deviceId,
-            clientType: known.clientType,
-            state: structuredClone(known.state)
-          }
-        : guestSession()
+      const { userName, ...known } = kept.get(id) ?? {}
+      const user = userName && (await users.get<EmployeeDocument>(employeeId(userName)))
+      return user ? { ...newSession(user), ...structuredClone(known), id } : guestSession()
     },
 
-    keep(id = '', session) {
-      end(id)
-      const { clientType, deviceId, state, user } = session
-      if (isLoggedIn(session)) kept.set(session.id, { userName: user.name, clientType, deviceId, state })
+    keep(formerId = '', { id, permissions: _renewed, user, ...session }) {
+      kept.delete(formerId)
+      if (user.name) kept.set(id, { ...session, userName: user.name })
     },
 
-    takeLeftCarts(userName, deviceId) {
-      for (const [id, left] of kept) {
-        if (left.userName !== userName || left.deviceId !== deviceId || !hasLeftCarts(left)) continue
-        kept.delete(id)
-        return leftCarts(left)
-      }
-      return {}
+    endThatOf(cartsId) {
+      for (const [id, session] of kept) if (session.cartsId === cartsId) kept.delete(id)
     },
 
     logOut(userName, except) {
-      for (const [id, session] of kept) if (session.userName === userName && id !== except.id) end(id)
-    },
-
-    drop(userName) {
-      for (const [id, session] of kept) if (!userName || session.userName === userName) kept.delete(id)
+      for (const [id, session] of kept)
+        if (id !== except?.id && (!userName || session.userName === userName)) kept.delete(id)
     }
   }
 }

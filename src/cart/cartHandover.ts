@@ -4,6 +4,7 @@
  * job, are never dropped unsaid: they are parked, and the user is told where. What a user gives up on purpose is
  * emptied where it was asked about, in words that name the money.
  */
+import { sendOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 import { emptySaleState, unlessRefused, type ServerSale } from './serverSale'
 
@@ -28,7 +29,11 @@ export async function freeCart(services: Services, isOwn?: (sale: ServerSale) =>
   if (!holdsSomething(sale) || isOwn?.(sale)) return
   if (hasUniqueUnits(sale))
     throw 'The cart holds a sale with serial numbers, which can’t be parked. Please finish or cancel it first.'
-  unlessRefused(await salesServerApis.suspendSalesApi())
+  await sendOnce(services, {
+    what: saleInWords(services, sale),
+    send: async () => unlessRefused(await salesServerApis.suspendSalesApi()),
+    check: async () => !holdsSomething(unlessRefused(await salesServerApis.getSalesApi())) || undefined
+  })
   Object.assign(salesDataSvc.getAllSaleData(), emptySaleState())
   salesDataSvc.custTempInfoObj.resetCusttempInfo()
   appState.sales_address = undefined

@@ -4,7 +4,6 @@ import type { SearchText } from '../common/searchText'
 import type { Services } from '../core/services'
 import { ITEM_GRIDS, SALE_STEPS } from '../till/salesStates'
 import type { CheckoutRecord } from './checkoutRecord'
-import { rememberPayments, tellOfLostPayments } from './paidCart'
 import { endSaleEdit } from './salesControllerCommonSvc/storedSale'
 import { emptySaleState, type SaleState } from './serverSale'
 
@@ -50,12 +49,6 @@ export function salesDataSvc(services: Services): SalesDataSvc {
   services.appEvents.on('tendrikServerInitDone', forgetSale)
   services.appEvents.on('offSitePouchSvcInitDone', forgetSale)
   services.appEvents.on('appLogOut', forgetSale)
-  rememberPayments(services, saleState)
-  services.appEvents.on('employeeLogginSuccess', () => {
-    tellOfLostPayments(services).catch(error =>
-      services.loggerSvc.error(`What was paid is not known: ${String(error)}`)
-    )
-  })
   services.appEvents.on('resetEmployee', () => resetEmployee(services))
   endModesOnLeaving(services)
   return {

@@ -1,7 +1,6 @@
 /** The records that the take-order screens share, for the life of the application. */
 import { reactive } from 'vue'
 import type { Services } from '../core/services'
-import { rememberPayments } from '../cart/paidCart'
 import type { ChangeModeParams, PaymentParams } from '../cart/salesServerApis'
 import { emptySaleState, type SaleState } from '../cart/serverSale'
 import type { SearchText } from '../common/searchText'
@@ -33,7 +32,6 @@ export function takeOrderDataSvc(services: Services): TakeOrderDataSvc {
   const { appEvents } = services
   const cart = reactive(emptySaleState())
   let saveTableOrderParams: SaveTableOrderParams = { table_no: '' }
-  rememberPayments(services, cart)
   appEvents.on('appLogOut', () => Object.assign(cart, emptySaleState()))
 
   return {

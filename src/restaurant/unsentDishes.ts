@@ -1,55 +1,62 @@
 /**
- * After a reload the store server gives back the dishes that were not sent to the kitchen, but not whose they are. The
- * device remembers their order, and goes on with it when the tables are opened. It remembers their names too: a store
- * server that was restarted has lost them, and the changes to a KOT that was sent before are lost with any reload.
+ * After a new login the store server gives back the dishes that were not sent to the kitchen, but not whose they are. The
+ * device remembers their order, and goes on with it when the tables are opened.
  */
-import { nextTick } from 'vue'
-import { cartMark } from '../cart/cartMark'
+import { effectScope, nextTick, watch } from 'vue'
 import { unlessRefused } from '../cart/serverSale'
 import type { AppState } from '../core/appState'
 import type { Services } from '../core/services'
 
+type ServedOrder = Pick<
+  AppState,
+  'currentTableNo' | 'currentTableOrder' | 'isOpenKotEdit' | 'kotIdToEdit' | 'newOrder4table' | 'processOrder'
+>
+
 interface Unsent {
-  order: Pick<AppState, 'currentTableNo' | 'currentTableOrder' | 'isOpenKotEdit' | 'newOrder4table' | 'processOrder'>
-  /** In words, a line each. */
-  dishes: string
+  order: ServedOrder
   /** Tells them from what was sold at the counter since. */
   total: number
 }
 
-const markOf = (services: Services) => cartMark<Unsent>(services, 'unsentDishes')
+const markKey = ({ APPCONFIG, appState }: Services) =>
+  `unsentDishes_${APPCONFIG.serverSerialNumber}_${appState.loggedInEmployeeId}`
 
 export function rememberUnsentDishes(services: Services): void {
-  const { appState, displayFilters, takeOrderDataSvc } = services
+  const { appLifetime, appState, deviceStorage, loggerSvc, takeOrderDataSvc } = services
   const shown = takeOrderDataSvc.getserverCart()
-  markOf(services).follow(() => {
+
+  function unsent(): Unsent | undefined {
     const { cart, total } = shown.salesData
-    const { currentTableNo, currentTableOrder, isOpenKotEdit, newOrder4table, processOrder } = appState
+    const { currentTableNo, currentTableOrder, isOpenKotEdit, kotIdToEdit, newOrder4table, processOrder } = appState
     if (!cart.length || !currentTableOrder || appState.isBillInCart) return undefined
-    const dishes = cart.map(line =>
-      `${displayFilters.quantityText(line.quantity)} × ${line.name} ${line.skuName}`.trim()
-    )
-    const order = { currentTableNo, currentTableOrder, isOpenKotEdit, newOrder4table, processOrder }
-    return { order, dishes: dishes.join('\n'), total }
-  })
+    const order = { currentTableNo, currentTableOrder, isOpenKotEdit, kotIdToEdit, newOrder4table, processOrder }
+    return { order, total }
+  }
+
+  function keep(text?: string): void {
+    // A logout empties what is shown, and not the cart.
+    if (!appState.isLoggedIn) return
+    const kept = text ? deviceStorage.set(markKey(services), text) : deviceStorage.remove(markKey(services))
+    kept.catch(error => loggerSvc.error(`The order of the unsent dishes: ${String(error)}`))
+  }
+
+  // In a scope of its own: else the watch would end with the screen that first asks for a cart.
+  const scope = effectScope(true)
+  scope.run(() => watch(() => JSON.stringify(unsent()), keep))
+  appLifetime.onStop(() => scope.stop())
 }
 
 export async function resumeUnsentDishes(services: Services): Promise<void> {
-  const { appState, navHandler, popups, salesServerApis } = services
-  const mark = markOf(services)
+  const { appState, deviceStorage, navHandler, popups, salesServerApis } = services
   // The waiter may have left an order just now. Its mark is removed in this tick, so wait for the next one.
   await nextTick()
-  const left = await mark.read()
-  if (!left) return
-  await mark.remove()
-  const { dishes, order } = left
-  const { cart, total } = unlessRefused(await salesServerApis.getSalesApi())
-  if (!cart.length)
-    return popups.tell(
-      'Dishes not in the cart',
-      `The dishes for table ${order.currentTableNo} are no longer in the cart:\n${dishes}\nLook at the table’s KOTs, and choose again what is missing there.`
-    )
-  if (order.isOpenKotEdit || total !== left.total || appState.currentState !== 'app.restaurant') return
+  const text = await deviceStorage.get(markKey(services))
+  if (!text) return
+  const { order, total } = JSON.parse(text) as Unsent
+  // Where no answer comes the mark stays, for the next time that the tables are opened.
+  const sale = unlessRefused(await salesServerApis.getSalesApi())
+  if (appState.currentState !== 'app.restaurant') return
+  if (!sale.cart.length || sale.total !== total) return deviceStorage.remove(markKey(services))
   Object.assign(appState, order)
   navHandler.push('app.takeOrder')
   popups.tell('Order not sent', `The dishes for table ${order.currentTableNo} are not sent to the kitchen yet.`)

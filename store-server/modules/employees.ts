@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { userTypeOf, type AppType } from '../appTypes'
 import type { EmployeeDocument } from '../documents'
 import * as field from '../fields'
+import { dropCarts } from '../openCarts'
 import { ADMIN_PROFILE, employeeId, isOwnAccount } from '../people/employees'
 import { passwordDocument, removePassword } from '../people/passwords'
 import { profileNames, profilePermissions } from '../people/permissions'
@@ -89,7 +90,8 @@ export const employees: RestCalls = {
         context.users.remove(_id)
         removePassword(context.secrets, name)
         // The next person of this name must not come into the old one's session.
-        context.shop.sessions.drop(name)
+        context.shop.sessions.logOut(name)
+        await dropCarts(context.maindb, name)
         if (name === context.session.user.name) context.session = guestSession()
         return { message: `Deleted employee ${name}` }
       }

@@ -2,11 +2,11 @@ import { z } from 'zod'
 import { basicAuthorization } from '../couchInterface'
 import type { EmployeeDocument } from '../documents'
 import * as field from '../fields'
+import { leftCarts } from '../openCarts'
 import { employeeId } from '../people/employees'
 import { isPassword } from '../people/passwords'
 import { refuse } from '../refusal'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
-import { putBackPayments } from '../restaurant/bills'
 import { guestSession, newSession } from '../sessions'
 
 export const login: RestCalls = {
@@ -23,9 +23,9 @@ export const login: RestCalls = {
       const user = await authenticate(context, username, password)
       // A desktop client does not name itself; it runs once on its machine.
       const deviceId = clientType === 'DeskTopApp' ? clientId || context.caller : clientId
-      const { paidBill, ...state } = deviceId ? context.shop.sessions.takeLeftCarts(user.name, deviceId) : {}
-      if (paidBill) await putBackPayments(context, paidBill)
-      context.session = { ...newSession(user), clientType, deviceId, state }
+      const left = deviceId && (await leftCarts(context.maindb, user.name, deviceId))
+      if (left) context.shop.sessions.endThatOf(left.cartsId)
+      context.session = { ...newSession(user), clientType, deviceId, ...left }
       return { sessionID: context.session.id, couchAuth: basicAuthorization(context.shop.couchAccount), user }
     }
   }),

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import * as field from '../fields'
 import { completeOrder } from '../restaurant/bills'
-import { orderIfAnyRequest } from '../restaurant/tables'
+import { keepPayments, orderIfAnyRequest } from '../restaurant/tables'
 import { refuse } from '../refusal'
 import { NO_INPUT, refusedCall, restCall, type RestCalls } from '../restCalls'
 import { addItem, addRequest, editItem, editRequest } from '../sales/openSale/addItem'
@@ -18,7 +18,7 @@ import {
 import { newSale } from '../sales/openSale/openSale'
 import { inUnit } from '../sales/openSale/saleLine'
 import { deleteSuspendedSale, listSuspendedSales, resumeSale, suspendSale } from '../sales/openSale/suspendedSales'
-import { CART_RIGHTS, saleCall, saleInProgress, withReadableRefusal } from '../sales/saleCall'
+import { CART_RIGHTS, openCart, saleCall, saleInProgress, withReadableRefusal } from '../sales/saleCall'
 import { checkoutRequest, storedSaleId } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { openStoredSale } from '../sales/storedSale/openStoredSale'
@@ -68,10 +68,15 @@ export const sales: RestCalls = {
   ),
 
   'sales/add_paymentRestApi': withReadableRefusal(saleCall('post', paymentRequest, pay)),
-  'sales/delete_paymentRestApi': saleCall('get', z.object({ payment_id: field.text }), (sale, { payment_id }) => {
-    cancelPayment(sale, payment_id)
-    beginAnewIfEmptied(sale)
-  }),
+  'sales/delete_paymentRestApi': saleCall(
+    'get',
+    z.object({ payment_id: field.text }),
+    async (sale, { payment_id }, context) => {
+      cancelPayment(sale, payment_id)
+      await keepPayments(context, sale)
+      beginAnewIfEmptied(sale)
+    }
+  ),
   'sales/setPrintAfterSaleRestApi': saleCall(
     'post',
     z.object({ sales_print_after_sale: field.orElse(field.flag, false) }),
@@ -91,7 +96,7 @@ export const sales: RestCalls = {
     right: CHECKOUT_RIGHTS,
     input: checkoutRequest.extend({ ...paymentRequest.shape, ...orderIfAnyRequest.shape }),
     async answer(context, { table_no, order_no = 0, ...request }) {
-      await pay(saleInProgress(context), request, context)
+      await pay(await openCart(context), request, context)
       if (table_no) return completeOrder(context, { ...request, table_no, order_no, checkNo: request.chequeNo })
       return completeSale(context, saleInProgress(context), request)
     }

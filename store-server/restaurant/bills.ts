@@ -8,14 +8,14 @@ import { hasRight } from '../people/permissions'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { customerOfSale } from '../sales/openSale/customerOfSale'
-import type { OpenSale, Payment, SaleLine } from '../sales/openSale/openSale'
+import type { OpenSale, SaleLine } from '../sales/openSale/openSale'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
-import { saleInProgress } from '../sales/saleCall'
+import { openCart, saleInProgress } from '../sales/saleCall'
 import { checkoutRequest, transactionTime } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
 import { findKot, goodsOf, mergedLines, takenBack } from './kotLines'
-import { checkNoUnsentLines, fillCart, loadedFrom, saleOfLines, versionsOf } from './kots'
+import { checkCartIsFree, fillCart, loadedFrom, saleOfLines, versionsOf } from './kots'
 import {
   findOrder,
   isPrinted,
@@ -23,7 +23,6 @@ import {
   removeOrder,
   type OrderKey,
   type PlacedOrder,
-  type TableDocument,
   type TableOrder
 } from './tables'
 
@@ -36,44 +35,20 @@ interface CheckoutOrderDocument extends StoredDocument {
 export const orderCheckoutRequest = checkoutRequest.extend({ ...orderRequest.shape, checkNo: field.optionalText })
 
 /**
- * A bill that is made again keeps its payments and what was changed on it. Only after a change of the KOTs is it
+ * A bill that is made again keeps what was changed on it. Only after a change of the KOTs is it
  * filled anew, and the changes are carried over.
  */
 export async function makeBill(context: CallContext, key: OrderKey): Promise<void> {
   const before = saleInProgress(context)
-  checkNoUnsentLines(before)
-  const placed = await findOrder(context, key)
-  const bill = await billOf(context, placed)
-  if (!isBillOf(before, key)) {
-    if (before.payments.length)
-      refuse('Money has been taken for the bill in the cart. Check it out, or take its payments off first.')
-    return fillCart(context, { ...bill, payments: takeWaitingPayments(context, placed) })
-  }
-  before.payments.push(...takeWaitingPayments(context, placed))
+  checkCartIsFree(before)
+  const bill = await billOf(context, await findOrder(context, key))
+  if (!isBillOf(before, key)) return fillCart(context, bill)
   before.customer_id ??= bill.customer_id
   // Who has emptied the bill wants to begin it again.
   const isBegunAgain = !before.lines.length
   if (!isBegunAgain && isDeepStrictEqual(before.loaded?.versions, bill.loaded?.versions)) return
   const lines = isBegunAgain ? bill.lines : withChangesOf(before, bill.lines)
   fillCart(context, { ...before, lines, lastLine: lines.length, loaded: bill.loaded })
-}
-
-/** A device that has begun anew no longer knows that it was billing a table: what is paid waits with the order. */
-export async function putBackPayments({ maindb }: CallContext, { payments, table: key }: OpenSale): Promise<void> {
-  const table = await maindb.get<TableDocument>(`table_${key?.tableNo}`)
-  const order = table?.orders.find(({ order_no }) => order_no === key?.order_no)
-  // The order of a bill may have been paid on another device by now.
-  if (!table || !order) return
-  order.payments = [...(order.payments ?? []), ...payments]
-  maindb.put(table)
-}
-
-function takeWaitingPayments({ maindb }: CallContext, { table, order }: PlacedOrder): Payment[] {
-  const { payments = [] } = order
-  if (!payments.length) return []
-  delete order.payments
-  maindb.put(table)
-  return payments
 }
 
 function withChangesOf({ lines, loaded }: OpenSale, ordered: SaleLine[]): SaleLine[] {
@@ -111,7 +86,7 @@ export async function completeOrder(context: CallContext, request: z.output<type
   if (!hasRight(context.session.permissions, 'tables.takePayment'))
     refuse(`${context.session.user.first_name} has no permission to take the payment of a table.`, 403)
   const placed = await findOrder(context, request)
-  const { loaded, ...sale } = saleInProgress(context)
+  const { loaded, ...sale } = await openCart(context)
   if (!isBillOf({ ...sale, loaded }, request))
     refuse('The cart does not hold the bill of this order. Choose "Make Bill".')
   if (!isDeepStrictEqual(loaded?.versions, versionsOf(placed.order.Kots)))
@@ -141,7 +116,8 @@ async function billOf(context: CallContext, placed: PlacedOrder): Promise<OpenSa
     kots.flatMap(kot => kot.lines),
     atItsPrice
   )
-  return { ...saleOfLines(placed, lines), loaded: loadedFrom('bill', Kots, lines) }
+  const payments = placed.order.payments ?? []
+  return { ...saleOfLines(placed, lines), payments, loaded: loadedFrom('bill', Kots, lines) }
 }
 
 const atItsPrice = (line: SaleLine) => [goodsOf(line), line.price, line.discount, line.discountBy, line.taxes]

@@ -10,6 +10,7 @@ import { employeeName } from '../sales/storedSale/saleDocument'
 import { addKot, findKot, goodsOf, kotItem, mergedLines, removeKot, setLines, takenBack } from './kotLines'
 import {
   addOrder,
+  checkNotPaid,
   checkNotPrinted,
   customerOfOrder,
   findOrder,
@@ -83,12 +84,10 @@ async function replaceKot(
 }
 
 export async function loadKot(context: CallContext, sale_id: number): Promise<void> {
-  checkNoUnsentLines(saleInProgress(context))
+  checkCartIsFree(saleInProgress(context))
   const { lines, table_no, order_no } = await findKot(context, sale_id)
   const placed = await findOrder(context, { table_no, order_no })
   checkNotPrinted(context, placed, 'edited')
-  if (saleInProgress(context).payments.length)
-    refuse('Money has been taken for this bill. Take the payments off first.')
   fillCart(context, { ...saleOfLines(placed, lines), loaded: loadedFrom('kot', [kotOfOrder(placed, sale_id)], lines) })
 }
 
@@ -102,15 +101,19 @@ export async function deleteKot(context: CallContext, placed: PlacedOrder, sale_
 
 export async function cancelOrder(context: CallContext, placed: PlacedOrder): Promise<void> {
   checkNotPrinted(context, placed, 'cancelled')
+  checkNotPaid(placed.order)
   const kots = await Promise.all(placed.order.Kots.map(({ sale_id }) => findKot(context, sale_id)))
   const lines = kots.flatMap(kot => kot.lines)
   tellKitchen(context, placed, takenBack(mergedLines(lines, goodsOf)))
   removeOrder(context, placed)
 }
 
-/** Another filling of the cart would lose them without a word. */
-export function checkNoUnsentLines({ lines, loaded }: OpenSale): void {
-  if (loaded?.kind === 'bill' || fingerprint(lines) === fingerprint(loaded?.lines ?? [])) return
+/** Another filling would lose without a word what only the cart has. A bill can be made again, with its payments. */
+export function checkCartIsFree({ lines, loaded, payments }: OpenSale): void {
+  if (loaded?.kind === 'bill') return
+  if (payments.length)
+    refuse('Money has been taken for the sale in the cart. Check it out, or take its payments off first.')
+  if (fingerprint(lines) === fingerprint(loaded?.lines ?? [])) return
   refuse(
     loaded
       ? 'The KOT in the cart has changes that are not saved. Choose "Save KOT" or "Cancel Order" first.'

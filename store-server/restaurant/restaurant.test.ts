@@ -6,7 +6,7 @@ import { dishId } from '../demoData/restaurant/menuDocuments'
 import type { InventoryDocument } from '../documents'
 import type { SaleDocument } from '../sales/storedSale/saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from '../sales/storedSale/transactionFields'
-import { openTestShop, send, signIn, type Call, type Reply } from '../../test/harness/testClient'
+import { openTestShop, signIn, type Call, type Reply } from '../../test/harness/testClient'
 import type { TableDocument } from './tables'
 
 const shop = openTestShop({ appType: 'restaurant', data: 'demo' })
@@ -142,22 +142,32 @@ describe('an order', () => {
     expect((await makeBill()).body).toMatchObject({ total: 220, amount_due: 110 })
   })
 
-  it('keeps what is paid when the device of its bill begins anew', async () => {
-    const login = { username: 'counter', password: 'counter', clientId: 'till-1' }
-    const onTill = async (): Promise<Call> => {
-      const { body } = await send(shop.server, '', 'post', 'login/loginRestApi', login)
-      return (verb, address, input) => send(shop.server, body.sessionID as string, verb, address, input)
-    }
+  it('has one list of payments for every device that makes its bill', async () => {
     await sendKot('new', 'Kulfi')
-    const till = await onTill()
-    await makeBill(till)
-    await pay(10, till)
-    expect((await (await onTill())('get', 'sales/getSalesRestApi')).body).toMatchObject({ cart: [], payments: [] })
-    expect((await cancelOrder(shop.call)).body.message).toContain('Money has been taken')
     await makeBill()
-    expect((await makeBill()).body).toMatchObject({ total: 110, payments_total: 10 })
+    await pay(10)
+    await counter('post', 'sales/cancel_saleRestApi')
+    expect((await makeBill(waiter)).body).toMatchObject({ total: 110, payments_total: 10 })
+    expect((await cancelOrder(shop.call)).body.message).toContain('Money has been taken')
+    await openKot(waiter)
+    await waiter('post', 'sales/DeleteItemFromCartRestApi', { item: 1 })
+    expect(
+      (await save(waiter, { order_no: 1, isItEditKot: true, sales_id4kot: await kotIdOf(0), deleteKOT: true })).body
+    ).toMatchObject({ message: expect.stringContaining('Money has been taken') as string })
+    await waiter('post', 'sales/cancel_saleRestApi')
+
+    await makeBill(waiter)
+    await makeBill()
     await pay(100)
+    expect((await waiter('get', 'sales/getSalesRestApi')).body).toMatchObject({
+      payments: [{ payment_amount: 110 }]
+    })
+    await get(waiter, 'sales/delete_paymentRestApi', { payment_id: 'Cash' })
+    expect((await checkOut()).body.message).toContain('110 is still due')
+    await pay(110)
     expect(await checkOut()).toMatchObject({ status: 200, body: { payments_total: 110 } })
+    expect((await pay(10, waiter)).body).toContain('not open any more')
+    expect((await waiter('post', 'sales/cancel_saleRestApi')).body).toMatchObject({ cart: [], payments: [] })
   })
 
   it('keeps what was changed on a bill that is made again, also after another KOT', async () => {
@@ -211,12 +221,8 @@ it.each<[string, before: Step[], refused: () => Promise<Reply>, RegExp]>([
   ['a KOT from a bill', [() => makeBill(waiter)], () => sendKot(1), /holds a bill/],
   ['a sent KOT as a new one', [() => openKot(waiter)], () => sendKot(1), /sent before/],
   ['a KOT for an order that is gone', [() => cancelOrder(counter)], () => sendKot(1, 'Kulfi'), /not open any more/],
-  [
-    'the checkout of an order that is gone',
-    [makeBill, () => pay(220), () => cancelOrder(waiter)],
-    checkOut,
-    /not open/
-  ],
+  ['the checkout of an order that is gone', [makeBill, () => cancelOrder(waiter)], checkOut, /not open/],
+  ['cancelling an order that was paid', [makeBill, () => pay(220)], () => cancelOrder(waiter), /Money has been taken/],
   ['the checkout after another KOT', [makeBill, () => pay(220), () => sendKot(1, 'Kulfi')], checkOut, /have changed/],
   [
     'a KOT that another device has changed',

@@ -6,7 +6,7 @@ import type * as Read from '../../src/restaurant/tableDocument'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
-import type { Payment } from '../sales/openSale/openSale'
+import type { OpenSale, Payment } from '../sales/openSale/openSale'
 
 export interface Kot extends Read.Kot {
   sale_id: number
@@ -18,7 +18,7 @@ export interface TableOrder extends Read.TableOrder {
   order_no: number
   parent_order_no: number
   Kots: Kot[]
-  /** Taken for a bill that its device has lost. The next bill begins with them. */
+  /** For its bill, whichever device took them. Absent: none. */
   payments?: Payment[]
 }
 
@@ -60,10 +60,10 @@ export async function findTable({ maindb }: Tables, table_no: string): Promise<T
   return (await maindb.get<TableDocument>(`table_${table_no}`)) ?? refuse(`There is no table ${table_no} any more.`)
 }
 
-export async function orderIfOpen(context: Tables, key: OrderKey): Promise<PlacedOrder | undefined> {
-  const table = await findTable(context, key.table_no)
-  const order = table.orders.find(({ order_no }) => order_no === key.order_no)
-  return order && { table, order }
+export async function orderIfOpen({ maindb }: Tables, key: OrderKey): Promise<PlacedOrder | undefined> {
+  const table = await maindb.get<TableDocument>(`table_${key.table_no}`)
+  const order = table?.orders.find(({ order_no }) => order_no === key.order_no)
+  return table && order && { table, order }
 }
 
 export async function findOrder(context: Tables, key: OrderKey): Promise<PlacedOrder> {
@@ -84,9 +84,27 @@ export function addOrder(
 
 export const kotId = (sale_id: number) => `kot_${sale_id}`
 
+/** What is paid for a table belongs to its order, so that every device shows it on the bill. */
+export async function readPayments(context: Tables, sale: OpenSale): Promise<void> {
+  if (isBill(sale)) sale.payments = (await orderIfOpen(context, orderOf(sale)))?.order.payments ?? []
+}
+
+export async function keepPayments(context: Tables, sale: OpenSale): Promise<void> {
+  if (!isBill(sale)) return
+  const { table, order } = await findOrder(context, orderOf(sale))
+  order.payments = sale.payments.length ? sale.payments : undefined
+  context.maindb.put(table)
+}
+
+const isBill = ({ loaded }: OpenSale) => loaded?.kind === 'bill'
+
+const orderOf = ({ table }: OpenSale): OrderKey => ({ table_no: table!.tableNo, order_no: table!.order_no })
+
+export function checkNotPaid({ payments }: TableOrder): void {
+  if (payments) refuse('Money has been taken for this order. Choose "Make Bill": there it counts, or can be taken off.')
+}
+
 export function removeOrder({ maindb }: Tables, { table, order }: PlacedOrder): void {
-  if (order.payments)
-    refuse('Money has been taken for this order. Choose "Make Bill": there it counts, or can be taken off.')
   for (const { sale_id } of order.Kots) maindb.remove(kotId(sale_id))
   const printed = table.printedOrders?.filter(order_no => order_no !== order.order_no)
   table.orders = table.orders.filter(other => other !== order)

@@ -2,6 +2,7 @@ import type { z } from 'zod'
 import { TABLE_RIGHTS } from '../people/permissions'
 import { Refusal } from '../refusal'
 import { restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
+import { readPayments } from '../restaurant/tables'
 import { customerOfSale } from './openSale/customerOfSale'
 import { newSale, type OpenSale } from './openSale/openSale'
 import { saleAnswer } from './openSale/saleAnswer'
@@ -23,7 +24,7 @@ export function saleCall<Input extends z.ZodType>(verb: Verb, input: Input, chan
     right: CART_RIGHTS,
     input,
     async answer(context, request) {
-      const warning = await change(saleInProgress(context), request, context)
+      const warning = await change(await openCart(context), request, context)
       return { ...(await answerSale(context)), warning: warning ?? false }
     }
   })
@@ -47,6 +48,13 @@ export function withReadableRefusal(call: RestCall): RestCall {
 }
 
 export const saleInProgress = ({ session }: CallContext): OpenSale => (session.state.sale ??= newSale())
+
+/** The sale in progress, with what other devices have taken for the same bill. */
+export async function openCart(context: CallContext): Promise<OpenSale> {
+  const sale = saleInProgress(context)
+  await readPayments(context, sale)
+  return sale
+}
 
 async function answerSale(context: CallContext) {
   const sale = saleInProgress(context)

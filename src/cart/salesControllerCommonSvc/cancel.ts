@@ -30,7 +30,9 @@ export function installCancel(screen: CartScreen, services: Services): void {
   const members: CancelKit = {
     async clearCart() {
       const { payments_total } = screen.serverSalesDataClone.salesData
-      const question = `Are you sure you want to Clear The Cart?${lostPayments(services, payments_total)}`
+      // What is paid on a table's bill stays with its order.
+      const lost = appState.takeOrderCartInfo ? '' : lostPayments(services, payments_total)
+      const question = `Are you sure you want to Clear The Cart?${lost}`
       if (await screen.confirmLoss(question, 'Clear Cart')) await screen.runAlone(() => screen.cancelSale())
     },
     async cancelSale() {

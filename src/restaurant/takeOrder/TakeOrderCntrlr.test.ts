@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest'
-import { nextTick } from 'vue'
 import { dishId } from '../../../store-server/demoData/restaurant/menuDocuments'
 import { signIn } from '../../../test/harness/testClient'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
@@ -227,25 +226,8 @@ it('parks a take-away that is paid in part when a table is opened, and leaves th
   expect(takeAway.serverSalesDataClone.salesData.payments_total).toBe(10)
 })
 
-it.each([
-  ['dishes that were not sent', '1 × Kulfi'],
-  ['changes to a KOT that was', '1 × Idli Sambar\n1 × Kulfi']
-])('names, at the next login, %s and that a restarted store server has lost', async (_name, dishes) => {
-  const order = await openOrder('14', 2)
-  const { appState, loginServerApis, salesServerApis } = order.services
-  if (dishes.includes('Idli')) await editKot(order, 0)
-  await order.add('Kulfi')
-  await salesServerApis.cancelSalesApi()
-  loginServerApis.doLogOut()
-  await nextTick()
-  Object.assign(appState, { isLoggedIn: true })
-  await order.open('app.restaurant')
-  expect(await order.answer('Ok')).toContain(`The dishes for table 14 are no longer in the cart:\n${dishes}\nLook at`)
-  expect(appState.currentState).toBe('app.restaurant')
-})
-
 describe('the bill', () => {
-  it('leaves the cart when Quick Pay is cancelled, and behind the way back, which asks about its payments', async () => {
+  it('leaves the cart when Quick Pay is cancelled, and behind the way back, with its payments kept for the order', async () => {
     const order = await openOrder('12', 1)
     await order.screen.makeQuickPayment()
     await order.answer('Cancel')
@@ -255,9 +237,10 @@ describe('the bill', () => {
     const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
     await bill.addPayment('Cash', 100)
     order.services.GOBACK.softBack()
-    expect(await order.answer('Ok')).toContain('Rs 100.00 is paid already')
-    await order.arrivedAt('app.takeOrder')
+    const dishes = await order.arrivedAt<TakeOrderScreen>('app.takeOrder')
     await expect.poll(order.serverCart).toEqual([])
+    await dishes.loadAllOrderItemBeforeCheckOut()
+    expect(dishes.serverSalesDataClone.salesData.payments_total).toBe(100)
   })
 
   it('is checked out with what was typed, printed if wanted, and kept among the paid orders', async () => {
@@ -336,7 +319,7 @@ describe('the bill', () => {
     expect(screen.receiptSale).toMatchObject({ customer_id: customer.person_id, total: 88 })
   })
 
-  it('asks about its payments also where the menu is used while a customer is picked', async () => {
+  it('leaves nothing to a take-away that is begun while a customer is picked', async () => {
     const order = await openOrder('14', 2)
     await order.screen.loadAllOrderItemBeforeCheckOut()
     const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
@@ -344,7 +327,6 @@ describe('the bill', () => {
     bill.addCustomer4order()
     await order.arrivedAt('app.customers')
     order.services.shell.changeState('iTakeAway')
-    expect(await order.answer('Ok')).toContain('Rs 50.00 is paid already')
     const takeAway = await order.arrivedAt<SalesScreen>('app.abstractSales')
     await takeAway.initSalesCntlr()
     expect(takeAway.serverSalesDataClone.salesData).toMatchObject({ cart: [], payments: [] })

@@ -51,16 +51,10 @@ async function goBack({ appState, navHandler }: Services, mayLoseCart: () => Pro
   if (!losesCart || (await mayLoseCart())) navHandler.pop()
 }
 
-function questionAboutCart(
-  screen: TakeOrderScreen,
-  { appState, displayFilters }: Services,
-  state?: StateName
-): string | undefined {
-  const { cart, payments_total } = screen.serverSalesDataClone.salesData
-  if (isBillScreen(state)) {
-    if (!payments_total) return undefined
-    return `${displayFilters.money(payments_total)} is paid already. Leave the bill and drop its payments?`
-  }
+function questionAboutCart(screen: TakeOrderScreen, { appState }: Services, state?: StateName): string | undefined {
+  const { cart } = screen.serverSalesDataClone.salesData
+  // It can be made again, with what is paid.
+  if (isBillScreen(state)) return undefined
   if (appState.isOpenKotEdit) return 'The KOT is not saved. Leave the order and drop its changes?'
   return cart.length ? 'The cart is not sent to the kitchen. Leave the order and drop it?' : undefined
 }

@@ -72,10 +72,7 @@ export function installOrderCart(screen: TakeOrderScreen, services: Services): v
     /** Quick Pay has loaded the whole order: it must not lie there as if it were the next KOT. */
     cancelCheckout() {
       cancelCheckout()
-      if (isBillScreen(appState.currentState)) return
-      // An earlier bill of this order may have left payments.
-      if (shownSale().payments_total) navHandler.push('app.restaurantCart')
-      else screen.emptyCart()
+      if (!isBillScreen(appState.currentState)) screen.emptyCart()
     },
     beginNextSale: () => orderInHand.backTo('app.restaurant')
   }

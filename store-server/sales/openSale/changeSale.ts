@@ -3,6 +3,7 @@ import type { CustomerDocument } from '../../documents'
 import * as field from '../../fields'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
+import { keepPayments } from '../../restaurant/tables'
 import { customerOfSale } from './customerOfSale'
 import { creditOf, SALE_ON_CREDIT, type OpenSale } from './openSale'
 import { addPayment, checkCredit, paidAmount, paymentOptions } from './payments'
@@ -68,6 +69,7 @@ export async function pay(
     round
   )
   await checkCreditOfSale(sale, context)
+  await keepPayments(context, sale)
 }
 
 /** Some clients escape the blanks of "Sale on credit" twice. */

@@ -1,0 +1,97 @@
+/**
+ * What staff have begun is on disk: whoever logs in again on the same device finds it, also after the server was
+ * killed. It goes into the same write as everything else that a call changes, so a stored sale and its emptied cart
+ * can't part.
+ */
+import { randomUUID } from 'node:crypto'
+import type { StoredDocument } from './documents'
+import { LOCAL_PREFIX, type DocumentStore } from './documentStore'
+import type { Session, SessionState } from './sessions'
+
+type Carts = Pick<Partial<SessionState>, 'purchase' | 'sale'>
+
+/** What a session knows of its carts on disk. */
+export interface StoredCarts {
+  cartsId: string
+  /** As they were written last. */
+  storedCarts: string
+}
+
+interface CartsDocument extends StoredDocument {
+  /** Of what a later version of this program finds here. */
+  form: 1
+  carts: Carts
+}
+
+/** There is no other way to list local documents. */
+interface CartsList extends StoredDocument {
+  owners: Record<string, { userName: string; deviceId: string }>
+}
+
+const LIST_ID = `${LOCAL_PREFIX}carts`
+const documentId = (cartsId: string) => `${LIST_ID}_${cartsId}`
+const NO_CARTS = '{}'
+
+export const noStoredCarts = (): StoredCarts => ({ cartsId: randomUUID(), storedCarts: NO_CARTS })
+
+/**
+ * A stored sale that was opened stays as it is stored, and the bill of a table can be made again: a device that has
+ * begun anew no longer knows of either.
+ */
+function begunCarts({ purchase, sale }: Session['state']): Carts {
+  return {
+    ...(sale && isBegun(sale) && sale.loaded?.kind !== 'bill' && { sale }),
+    ...(purchase && isBegun(purchase) && { purchase })
+  }
+}
+
+const isBegun = ({ edited, lines, payments }: SessionState['purchase' | 'sale']) =>
+  !edited && lines.length + payments.length > 0
+
+/** Called with each change of a session. Without a device nobody could find the carts again. */
+export async function storeCarts(maindb: DocumentStore, session: Session): Promise<void> {
+  const { cartsId, deviceId, storedCarts, user } = session
+  if (!deviceId) return
+  const carts = begunCarts(session.state)
+  session.storedCarts = JSON.stringify(carts)
+  if (session.storedCarts === storedCarts) return
+  if (session.storedCarts === NO_CARTS) return removeCarts(maindb, id => id === cartsId)
+  const document: CartsDocument = { _id: documentId(cartsId), form: 1, carts }
+  maindb.put(document)
+  if (storedCarts !== NO_CARTS) return
+  const list = await cartsList(maindb)
+  list.owners[cartsId] = { userName: user.name, deviceId }
+  maindb.put(list)
+}
+
+/** What this user has left on this device by a reload, a logout or the end of the server. */
+export async function leftCarts(
+  maindb: DocumentStore,
+  userName: string,
+  deviceId: string
+): Promise<(StoredCarts & { state: Carts }) | undefined> {
+  const { owners } = await cartsList(maindb)
+  const cartsId = Object.keys(owners).find(id => owners[id].userName === userName && owners[id].deviceId === deviceId)
+  const stored = cartsId && (await maindb.get<CartsDocument>(documentId(cartsId)))
+  return stored ? { cartsId, state: stored.carts, storedCarts: JSON.stringify(stored.carts) } : undefined
+}
+
+/** This user's, or everybody's. */
+export const dropCarts = (maindb: DocumentStore, userName?: string) =>
+  removeCarts(maindb, (_id, owner) => !userName || owner.userName === userName)
+
+async function removeCarts(
+  maindb: DocumentStore,
+  isRemoved: (cartsId: string, owner: CartsList['owners'][string]) => boolean
+): Promise<void> {
+  const list = await cartsList(maindb)
+  for (const [cartsId, owner] of Object.entries(list.owners)) {
+    if (!isRemoved(cartsId, owner)) continue
+    maindb.remove(documentId(cartsId))
+    delete list.owners[cartsId]
+  }
+  maindb.put(list)
+}
+
+const cartsList = async (maindb: DocumentStore): Promise<CartsList> =>
+  (await maindb.get<CartsList>(LIST_ID)) ?? { _id: LIST_ID, owners: {} }
