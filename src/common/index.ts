@@ -13,6 +13,7 @@ import { loadingOverlay } from './overlays/loadingOverlay'
 import { modalViews } from './overlays/modalViews'
 import { popups } from './overlays/popups'
 import { toast } from './overlays/toast'
+import { scanner } from './scanner/scanner'
 import { commonControllerValidationSvc } from './screenKit/commonControllerValidationSvc'
 import { commonServerApis } from './commonServerApis'
 import { dataSetGetSvc } from './dataSetGetSvc'
@@ -40,6 +41,7 @@ export const services = {
   navHandler,
   pickers,
   popups,
+  scanner,
   screenRouter,
   toast,
   utilsSvc

@@ -20,7 +20,6 @@ interface Own {
   enterPressed(): unknown
   /** A scanner's text, whatever has the focus. */
   codeScanned(code: string): void
-  codeScannedInWindow(code: string): void
   /** Reads a code with the device's camera. */
   scan(): Promise<void>
   /** Phones show it for a moment. */
@@ -49,7 +48,7 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
   itemsSearchPagination.handlePagination(screen)
   COMMONFUNC.pagingView(screen, categoryRegistry)
   const { clearSearch } = screen
-  const { listMatches, tellWindowIsOpen } = enteredSearch(screen, services)
+  const { listMatches } = enteredSearch(screen, services)
   let cameFromCategories = false
 
   const members: Own & Pick<ItemSearchKit, 'clearSearch'> = {
@@ -91,7 +90,6 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
       screen.itemSearchObject.itemSearch = code
       screen.searchItemNow(code, true)
     },
-    codeScannedInWindow: tellWindowIsOpen,
     async scan() {
       if (appState.clientType === 'DeskTopApp') return
       try {

@@ -16,7 +16,6 @@ export function enteredSearch(screen: Host, services: Services) {
   }
 
   return {
-    tellWindowIsOpen: (code: string) => tellNotAdded(code, 'Close the open window, then scan it again.'),
     /**
      * Lists what matches, and gives whether the screen may act on that list. A screen without cards
      * can't show several matches: it says where to choose one.

@@ -13,7 +13,7 @@ export interface ItemGrid {
   searchEntered(text: string): void
   /** A scanner's text, whatever has the focus. */
   codeScanned(code: string): void
-  /** Over a receipt it begins the next sale. In any other window the cashier is told that it was not added. */
+  /** Over a receipt it begins the next sale. In any other window it is refused. */
   codeScannedInWindow(code: string): void
   /** Reads a code with the device's camera. */
   scan(): Promise<void>
@@ -38,9 +38,9 @@ export function takeFirstScan(screen: ItemGrid, { appState }: Services): void {
 }
 
 export function installItemGrid(screen: ItemGridHost, services: Services): void {
-  const { appState, navHandler, phoneDevice, popups } = services
+  const { appState, navHandler, phoneDevice, popups, scanner } = services
   const { clearSearch, enterPressed, onSearch } = screen
-  const { listMatches, tellWindowIsOpen } = enteredSearch(screen, services)
+  const { listMatches } = enteredSearch(screen, services)
   let cameFromCategories = false
 
   const members: ItemGrid = {
@@ -68,7 +68,7 @@ export function installItemGrid(screen: ItemGridHost, services: Services): void 
     },
     codeScannedInWindow(code) {
       const isOnlyReceiptOpen = screen.bReceiptOpen && !popups.open.length && !appState.sale_id
-      if (!isOnlyReceiptOpen) return tellWindowIsOpen(code)
+      if (!isOnlyReceiptOpen) return scanner.refuse(code)
       appState.firstScanOfSale = code
       screen.closeReceipt()
       const staysHere = navHandler.getCurrentState() === appState.currentState

@@ -6,7 +6,7 @@
  *   const { screen, answer } = await openScreen<CustomersScreen>('app.customers', { shop, user: 'cashier' })
  */
 import { afterAll, beforeAll, onTestFinished } from 'vitest'
-import { effectScope, nextTick, reactive, watch } from 'vue'
+import { effectScope, nextTick, reactive, watch, toValue } from 'vue'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../store-server/storeServer'
 import type { StateParams } from '../../src/common/navigation/screenRouter'
 import { buildNamed } from '../../src/core/builds'
@@ -150,7 +150,7 @@ async function answerPopup({ popups }: Services, button: string): Promise<string
   const { title, text = '', choose } = find()!
   choose(button)
   await nextTick()
-  const words = [text].flat().map(part => (typeof part === 'string' ? part : part.bold))
+  const words = [toValue(text)].flat().map(part => (typeof part === 'string' ? part : part.bold))
   return [title, words.join('')].filter(Boolean).join('\n')
 }
 

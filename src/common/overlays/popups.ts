@@ -22,7 +22,8 @@ export interface PopupCheckBox {
 
 export interface PopupOptions {
   title?: string
-  text?: PopupText
+  /** A function for a text that changes meanwhile. */
+  text?: PopupText | (() => string)
   buttons: PopupButton[]
   checkBox?: PopupCheckBox
   /** Its positive button does not have the focus: Enter, perhaps still held down, must not agree. */

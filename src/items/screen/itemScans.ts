@@ -8,14 +8,14 @@ export interface ItemScansKit {
   scanForSearch(): Promise<void>
   /** Into the barcode of the new item, or of the edited one. */
   scan(isEdit?: boolean): Promise<void>
-  /** A scanner has typed while a window was open, and not into a field that takes codes. */
+  /** Over a window, and not into a field that takes codes. */
   codeScannedInWindow(code: string): Promise<void>
 }
 
 type Host = ItemListsHost & ItemFormsKit & UnsavedEditsKit & ItemScansKit
 
 export function installItemScans(screen: Host, services: Services): void {
-  const { appState, modalViews, phoneDevice, popups } = services
+  const { appState, modalViews, phoneDevice, popups, scanner } = services
   const formOf = (isEdit?: boolean) => (isEdit ? screen.myItem : screen.ItemStruct)
 
   async function withCameraCode(take: (code: string) => void): Promise<void> {
@@ -29,7 +29,7 @@ export function installItemScans(screen: Host, services: Services): void {
     scan: isEdit => withCameraCode(code => (formOf(isEdit).item_number = code)),
     async codeScannedInWindow(code) {
       const topmost = popups.open.length ? undefined : modalViews.modals.findLast(({ isShown }) => isShown)
-      if (!topmost) return
+      if (!topmost) return scanner.refuse(code)
       const isDetails = topmost === screen.itemDetailsModal && !screen.batchMode
       const isEdit = isDetails && screen.viewItem.edit
       if (isEdit || topmost === screen.newItemModal) formOf(isEdit).item_number = code
@@ -37,7 +37,7 @@ export function installItemScans(screen: Host, services: Services): void {
         // Somebody who goes along a shelf scans the next item while the details of this one are still open.
         await screen.leaveItemDetails()
         if (!topmost.isShown || screen.elementAddCall) screen.searchForCode(code)
-      }
+      } else scanner.refuse(code)
     }
   }
   Object.assign(screen, members)

@@ -1,0 +1,108 @@
+/**
+ * A scanner types a code and Enter into whatever has the focus, and nobody looks at the screen meanwhile: a code must
+ * not become a quantity, nor its Enter press a button. So the frame catches every scan, on all screens and windows.
+ *
+ * - A screen that takes codes says so in its template: `useScanner({ scanned: screen.codeScanned })`.
+ * - A field that takes them, or what it stands in, has the attribute `data-takes-scans`. It gets the code and the Enter.
+ * - Anywhere else a message tells that the code was not taken.
+ */
+import { onScopeDispose, shallowReactive } from 'vue'
+import type { Services } from '../../core/services'
+import { useServices } from '../../core/useScreen'
+import { isCharacter, scannerKeys } from './scannerKeys'
+import { fill, isTextField, typedText } from './typedText'
+
+const WINDOW = '.q-dialog, .q-menu'
+
+export interface CodeTaker {
+  scanned(code: string): void
+  /** The same while a window is open over the screen. Without it the code is refused. */
+  scannedInWindow?(code: string): void
+  /** Somebody types, and no field has the focus. */
+  focusSearch?(): void
+  /** Enter by hand while nothing has the focus, as in the moment after a window has closed. */
+  entered?(): void
+}
+
+export interface Scanner {
+  /** Called by the frame. */
+  catchScans(): void
+  /** Gives the function that ends it. The latest taker gets the codes. */
+  add(taker: CodeTaker): () => void
+  /** Tells that the code was not taken. */
+  refuse(code: string): void
+}
+
+export function useScanner(taker: CodeTaker): void {
+  onScopeDispose(useServices().scanner.add(taker))
+}
+
+export function scanner({ appLifetime, modalViews, popups }: Services): Scanner {
+  const takers: CodeTaker[] = []
+  const untaken = shallowReactive<string[]>([])
+  const keys = scannerKeys()
+  const typed = typedText()
+
+  function press(event: KeyboardEvent): void {
+    const { code, isFirst } = keys.press(event)
+    if (isFirst) typed.begin()
+    if (code !== undefined) end(event, code)
+    else if (event.key === 'Enter' && event.target === document.body) takers.at(-1)?.entered?.()
+    else if (event.key === ' ' && !isTextField(event.target)) {
+      // It presses buttons: a hand's may, but not one within a code.
+      if (!isFirst) stop(event)
+    } else if (isCharacter(event)) {
+      if (!isWithin(event.target, `input, textarea, select, ${WINDOW}`)) takers.at(-1)?.focusSearch?.()
+      typed.watch(document.activeElement)
+    }
+  }
+
+  function end(event: KeyboardEvent, code: string): void {
+    const { target } = event
+    const field = code && isWithin(target, '[data-takes-scans]') && isTextField(target) ? target : undefined
+    typed.takeBack(field)
+    if (field) return fill(field, code)
+    stop(event)
+    if (code) give(code, isWithin(target, WINDOW))
+  }
+
+  function give(code: string, isFocusInWindow: boolean): void {
+    const taker = takers.at(-1)
+    const isInWindow = isFocusInWindow || popups.open.length > 0 || modalViews.modals.some(({ isShown }) => isShown)
+    const take = isInWindow ? taker?.scannedInWindow : taker?.scanned
+    if (take) take(code)
+    else void refuse(code)
+  }
+
+  /** What is scanned while the message is open joins it. */
+  async function refuse(code: string): Promise<void> {
+    if (untaken.push(code) > 1) return
+    const advice = takers.length ? 'Close the open window, then scan again.' : 'This page takes no codes.'
+    const text = () => `${untaken.join(', ')} ${untaken.length > 1 ? 'were' : 'was'} not taken. ${advice}`
+    await popups.show({ title: 'Not taken', text, buttons: [{ text: 'Close' }] })
+    untaken.length = 0
+  }
+
+  return {
+    catchScans() {
+      const listening = new AbortController()
+      const early = { capture: true, signal: listening.signal }
+      window.addEventListener('keydown', press, early)
+      window.addEventListener('keyup', keys.release, early)
+      appLifetime.onStop(() => listening.abort())
+    },
+    add(taker) {
+      takers.push(taker)
+      return () => void takers.splice(takers.indexOf(taker), 1)
+    },
+    refuse: code => void refuse(code)
+  }
+}
+
+function stop(event: Event): void {
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}
+
+const isWithin = (target: EventTarget | null, selector: string) =>
+  target instanceof Element && target.closest(selector) !== null
