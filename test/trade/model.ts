@@ -34,6 +34,8 @@ export interface Line {
 export interface TypedPrice {
   profile: number
   price: number
+  /** The shop had this price already. Nothing was changed then, so another till's later price stays. */
+  isOld: boolean
 }
 
 export interface Cart {

@@ -52,6 +52,7 @@ async function takeStep({ shop, done, seeds }: ShopRun, seed: number): Promise<v
   const dice = diceOf(seed)
   const name = dice.pick(URN)
   if (shop.options.leftOut.has(name)) return
+  shop.expected = []
   seeds.push(seed)
   if ((await STEPS[name].take(shop, dice, dice.pick(shop.sessions))) === false) {
     seeds.pop()

@@ -62,7 +62,8 @@ export class Shop {
   /** Tells kinds of shops apart in the names of rules. */
   circumstance = ''
   private lastChange: number | string = 0
-  private expected: RegExp[] = []
+  /** The paths that the running step may change. */
+  expected: RegExp[] = []
 
   private constructor(
     readonly options: ShopOptions,
@@ -112,9 +113,7 @@ export class Shop {
       else this.docs[id] = doc!
       return changedPaths(id, before, this.docs[id])
     })
-    const expected = this.expected
-    this.expected = []
-    return changed.filter(change => !expected.some(pattern => pattern.test(change)))
+    return changed.filter(change => !this.expected.some(pattern => pattern.test(change)))
   }
 
   /** Gives the answer, or nothing for a refusal. A refusal is in order only where it matches `fair`. */

@@ -1,5 +1,5 @@
 /** What is done to a purchase before it is paid. */
-import type { ItemBatch, ItemInfo, UnitsInfo } from '../../../store-server/documents'
+import type { ItemBatch, ItemDocument, ItemInfo, UnitsInfo } from '../../../store-server/documents'
 import { unitEntriesOf } from '../../../src/items/editor/unitArithmetic'
 import type { ItemForm, UnitRow } from '../../../src/items/editor/records'
 import { newLineRequest } from '../../../src/purchasing/kit/newLineRequest'
@@ -29,7 +29,7 @@ export const receive: Step = async (shop, dice, who) => {
   const numbers = info.is_serialized ? serialsBought(shop, dice) : []
   const batchId = info.hasBatchNumber ? dice.pick(['B1', 'B2', 'B3']) : ''
   const isByForm = info.hasVariants || info.multipleUnits
-  const typed = isByForm && dice.odds(0.5) ? typedPrice(shop, dice, info, unit) : undefined
+  const typed = isByForm && dice.odds(0.5) ? typedPrice(shop, dice, item, unit) : undefined
   const request: LineRequest = isByForm
     ? lineOfForm(shop, dice, { ...info, item_id }, unit, typed)
     : { item: item_id, unitId: unit, uniqueDetails: asUnits(numbers) }
@@ -76,10 +76,14 @@ function profileOf({ settings }: Shop, { unitsInfo }: ItemInfo, unit: number): n
   return unitsInfo[unit].pProfilesData[pProfileId] ? pProfileId : RETAIL_PRICES
 }
 
-const typedPrice = (shop: Shop, dice: Dice, info: ItemInfo, unit: number): TypedPrice => ({
-  profile: profileOf(shop, info, unit),
-  price: someMoney(shop, dice)
-})
+function typedPrice(shop: Shop, dice: Dice, { info, batches }: ItemDocument, unit: number): TypedPrice {
+  const profile = profileOf(shop, info, unit)
+  const price = someMoney(shop, dice)
+  const isOld = [info, ...Object.values(batches)].some(
+    ({ unitsInfo }) => unitsInfo[unit]?.pProfilesData[profile]?.sellingPrice === price
+  )
+  return { profile, price, isOld }
+}
 
 /** What the form of a variant or of goods in many units sends. */
 function lineOfForm(
