@@ -31,12 +31,35 @@ export function inCoins(lines: ExactLine[], digits: number): CoinedLine[] {
   const parts = lines.flatMap(({ taxable, taxes, charges }) =>
     [100 + totalPercent(taxes), ...charges.map(charge => charge.percent)].map(percent => (taxable * percent) / 100)
   )
-  const coined = shareOut(billTotal(lines, 'none', digits), parts, digits)
+  const total = billTotal(lines, 'none', digits)
+  const coined = shareOut(total, parts, digits)
   let next = 0
-  return lines.map(line => ({
+  const coinedLines = lines.map(line => ({
     ...splitTotal(coined[next++], line, digits),
     charges: line.charges.map(({ name, percent }) => ({ name, percent, amount: coined[next++] }))
   }))
+  // Neither side comes first on all bills of a day. The return of a whole bill has its total, and so its order.
+  const pairsOfCoins = Math.floor((Math.abs(total) * 10 ** digits + 0.5) / 2)
+  takeTurns(coinedLines, pairsOfCoins % 2 === 0)
+  return coinedLines
+}
+
+/**
+ * Central and state government share GST equally. A coin that can't be halved goes to the one and the other in turn,
+ * rate by rate: so they differ by one coin at most, over the bill and at each rate.
+ */
+function takeTurns(lines: TaxedAmount[], isCentralFirst: boolean): void {
+  let isCentralNext = isCentralFirst
+  const halves = lines.flatMap(({ taxes }) => {
+    const [central, state] = ['CGST', 'SGST'].map(half => taxes.find(({ name }) => name === half))
+    return central && central.percent === state?.percent ? { central, state } : []
+  })
+  for (const { central, state } of halves.sort((a, b) => a.central.percent - b.central.percent)) {
+    if (central.amount === state.amount) continue
+    const isCentralMore = Math.abs(central.amount) > Math.abs(state.amount)
+    if (isCentralMore !== isCentralNext) [central.amount, state.amount] = [state.amount, central.amount]
+    isCentralNext = !isCentralNext
+  }
 }
 
 /** The marked price stays as it is: one without tax leaves the odd coin to the taxes, one with tax to the taxable part. */

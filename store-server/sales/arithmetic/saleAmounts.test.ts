@@ -203,7 +203,7 @@ describe('the amounts of a sale', () => {
     expect(lines.map(({ total }) => total)).toEqual([10, 0.34, 20, 0.33])
   })
 
-  it('adds up, for any mix of prices, discounts and taxes', () => {
+  it('adds up, for any mix of prices, discounts and taxes, and shares GST equally', () => {
     const round = roundTo(2)
     for (let seed = 1; seed <= 400; seed++) {
       const { lines, terms: saleTerms } = randomSale(seed)
@@ -219,6 +219,8 @@ describe('the amounts of a sale', () => {
       expect(total([sale.taxable, sale.tax])).toBe(sale.total)
       expect(total(Object.values(breakups.taxes))).toBe(sale.tax)
       expect(total(Object.values(breakups.taxDetailed).map(rate => rate.taxable))).toBe(sale.taxable)
+      for (const { CGST = 0, SGST = 0 } of [breakups.taxes, ...Object.values(breakups.taxDetailed)])
+        expect(Math.abs(round(CGST - SGST))).toBeLessThanOrEqual(0.01)
       expect(sale.lines.every(amounts => amounts.taxable >= 0 && amounts.total >= amounts.taxable)).toBe(true)
       if (saleTerms.discountMethod === 'onTotal')
         expect(total([sale.totalBeforeBillDiscount, -sale.billDiscount])).toBe(sale.total)
