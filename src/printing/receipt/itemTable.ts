@@ -5,13 +5,18 @@ import type { ReceiptLine } from './receiptSale'
 
 type Align = 'left' | 'center' | 'right'
 
+/** What a line says that lacks a figure which others have. */
+const ABSENT = 'N/A'
+
 export interface ItemColumn {
   heading: string
   align: Align
   isTax?: boolean
   /** Stands in a row of its own where the paper is too narrow for all columns. */
   isName?: boolean
-  /** Long names and codes break anywhere; figures never. */
+  /** Stands below the name there, behind its heading. */
+  isDetail?: boolean
+  /** Its first line breaks anywhere. What stands below, such as serial numbers, and all figures stay whole. */
   canBreak?: boolean
   cell(line: ReceiptLine, index: number): string
   /** Below the lines. */
@@ -21,6 +26,7 @@ export interface ItemColumn {
 export function itemColumns(receipt: Receipt): ItemColumn[] {
   const { invoice, sale, settings, appType = '', money, quantity, unitFigure } = receipt
   const words = wordsOf(receipt)
+  const isKnown = (field: 'batchId' | 'expiry' | 'hsn') => sale.cart?.some(line => line[field])
   return switchedOn<ItemColumn>([
     {
       isShown: invoice.showSNum,
@@ -38,12 +44,19 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       cell: line => itemText(line, receipt),
       total: 'Grand Total'
     },
-    { isShown: invoice.showBatchId, heading: 'Batch Id', align: 'center', cell: line => text(line.batchId) || 'N/A' },
     {
-      isShown: invoice.showExpiryDate,
+      isShown: invoice.showBatchId && isKnown('batchId'),
+      heading: 'Batch Id',
+      align: 'center',
+      isDetail: true,
+      cell: line => text(line.batchId) || ABSENT
+    },
+    {
+      isShown: invoice.showExpiryDate && isKnown('expiry'),
       heading: 'Expiry Date',
       align: 'center',
-      cell: line => dateText(line.expiry, 'DD/MM/YYYY') || 'N/A'
+      isDetail: true,
+      cell: line => dateText(line.expiry, 'DD/MM/YYYY') || ABSENT
     },
     {
       isShown: invoice.showQuantity,
@@ -55,10 +68,10 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
     { isShown: invoice.showUnit, heading: 'Unit', align: 'left', cell: line => text(line.unit) },
     { isShown: invoice.showItemNumber, heading: 'Barcode', align: 'left', cell: line => text(line.item_number) },
     {
-      isShown: invoice.showHSN,
+      isShown: invoice.showHSN && isKnown('hsn'),
       heading: settings.HSN?.[appType] ?? '',
       align: 'left',
-      canBreak: true,
+      isDetail: true,
       cell: line => text(line.hsn)
     },
     { isShown: invoice.showMRP, heading: 'MRP', align: 'center', cell: line => money(line.mrp) },
@@ -135,6 +148,15 @@ function itemText(line: ReceiptLine, { invoice }: Receipt): string {
   ]
     .filter(Boolean)
     .join('\n')
+}
+
+/** Above the figures, where the paper is too narrow for all columns. */
+export function foldedName(columns: ItemColumn[], texts: string[]): string {
+  const name = texts.filter((text, index) => text && columns[index].isName)
+  const details = columns.flatMap(({ heading, isDetail }, index) =>
+    isDetail && texts[index] && texts[index] !== ABSENT ? `${heading}: ${texts[index]}` : []
+  )
+  return [name.join(' '), details.join(', ')].filter(Boolean).join('\n')
 }
 
 /** The row below the lines: each total in its own column, that of the money always in the last one. */

@@ -60,12 +60,13 @@ function checkComplete(sale: OpenSale, answer: SaleAnswer, { saleIdToEdit }: Che
 }
 
 /** Receipts show a customer without a record by what was typed at checkout. */
-export const receiptDetails = ({ comment, checkNo, vehicle_phNo, vehicleNo, wcInfo, state_name }: CheckoutDetails) => ({
+export const receiptDetails = ({ comment, checkNo, wcInfo, ...details }: CheckoutDetails) => ({
   comment,
   comments: comment,
   cheQueNo: checkNo,
-  vehicle_phNo,
-  vehicleNo,
-  state_name,
+  vehicle_phNo: details.vehicle_phNo,
+  vehicleNo: details.vehicleNo,
+  shippingDetails: details.shippingDetails,
+  state_name: details.state_name,
   ...(wcInfo && { customer: wcInfo.name, phone_number: wcInfo.phone_number })
 })
