@@ -7,3 +7,6 @@ interface Named {
 /** Some are known by their company alone. */
 export const fullName = ({ first_name, last_name, company_name = '' }: Named = {}) =>
   [first_name, last_name].filter(Boolean).join(' ') || company_name
+
+/** Shops know their suppliers by the firm. */
+export const supplierName = (supplier: Named = {}) => supplier.company_name || fullName(supplier)

@@ -2,7 +2,7 @@
 import type { PopupText } from '../common/overlays/popups'
 import type { PopupKit } from '../common/screenKit/popupKit'
 import type { Services } from '../core/services'
-import { fullName } from '../people/fullName'
+import { supplierName } from '../people/fullName'
 import type { SupplierDocument } from '../suppliers/supplierRecords'
 import { PURCHASE_ON_CREDIT, type ReceiveData } from './serverPurchase'
 
@@ -26,8 +26,8 @@ export function pickSupplier(screen: PopupKit, services: Services): void {
 
 async function addSupplier2Rec(supplier: SupplierDocument, services: Services): Promise<void> {
   const { appState, receivingDataSvc, supplierServerApis } = services
-  const { allow_credit, company_name, person_id } = supplier
+  const { allow_credit, person_id } = supplier
   if (appState.g_paymentType === PURCHASE_ON_CREDIT && !allow_credit)
-    throw `Purchase on Credit is not allowed for ${company_name || fullName(supplier)}. Please update the credit details and try again. `
+    throw `Purchase on Credit is not allowed for ${supplierName(supplier)}. Please update the credit details and try again. `
   await receivingDataSvc.inTurn(() => supplierServerApis.addSupplier2RecApi({ supplier_id: person_id }))
 }

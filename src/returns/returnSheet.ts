@@ -1,7 +1,7 @@
 /** The receipt of a return. */
 import { dateTimeText } from '../common/numbers/dates'
 import { quantityText } from '../common/numbers/money'
-import { fullName } from '../people/fullName'
+import { fullName, supplierName } from '../people/fullName'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
 import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
 import type { ReturnLine } from '../return-lookup/returnDataClass'
@@ -13,7 +13,9 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
   const { comment, customerInfo: person, returnData, time } = completed
   const { HSN, appType = '', currencySymbol, invoiceSettings, ownersInfo, paperReceipt, shopLogo } = shop.settings
   const inMoney = (heading: string) => `${heading} (${currencySymbol?.value?.trim() ?? ''})`
-  const hsn = paperReceipt?.hsn_display && (HSN?.[appType] ?? 'HSN')
+  const nameOf = side.kind === 'sale' ? fullName : supplierName
+  const lines = returnData.returnArray.filter(item => item.quantity_purchased)
+  const hasHsn = paperReceipt?.hsn_display && lines.some(({ hsn }) => hsn)
   return {
     ...letterhead(shop),
     logo: ['logo_left', 'logo_right'].includes(shopLogo?.position ?? '') ? shopLogo?.path : undefined,
@@ -25,12 +27,12 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
       ownersInfo?.gstin && `GSTIN:${ownersInfo.gstin}`
     ),
     facts: person
-      ? present(line(`${side.person}:`, fullName(person)), person.phone_number && line('Mobile:', person.phone_number))
+      ? present(line(`${side.person}:`, nameOf(person)), person.phone_number && line('Mobile:', person.phone_number))
       : [],
     tables: [
       {
-        headings: present('Item', hsn, inMoney('Price'), 'Qty', inMoney('Total')),
-        rows: returnData.returnArray.filter(item => item.quantity_purchased).map(item => itemRow(item, shop))
+        headings: present('Item', hasHsn && (HSN?.[appType] ?? 'HSN'), inMoney('Price'), 'Qty', inMoney('Total')),
+        rows: lines.map(item => itemRow(item, hasHsn, shop))
       }
     ],
     totals: totals(completed, side, shop),
@@ -38,7 +40,11 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
   }
 }
 
-function itemRow(item: ReturnLine, { figure, settings, unitFigure }: ShopOnPaper): SheetRow {
+function itemRow(
+  item: ReturnLine,
+  hasHsn: boolean | undefined,
+  { figure, settings, unitFigure }: ShopOnPaper
+): SheetRow {
   const { paperReceipt: shown = {} } = settings
   const units = [
     { serialnumber: item.serialnumber, imeiNumbers: entriesOf(item.imeiNumbers) },
@@ -47,7 +53,7 @@ function itemRow(item: ReturnLine, { figure, settings, unitFigure }: ShopOnPaper
   return {
     cells: [
       item.name ?? '',
-      ...(shown.hsn_display ? [item.hsn ?? ''] : []),
+      ...(hasHsn ? [item.hsn ?? ''] : []),
       unitFigure(paidPrice(item)),
       `${quantityText(item.quantity_purchased, settings)} ${item.unit}`,
       figure(lineTotal(item))

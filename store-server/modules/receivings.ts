@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { supplierName } from '../../src/people/fullName'
 import * as field from '../fields'
 import { addItem, addRequest } from '../purchases/openPurchase/addItem'
 import {
@@ -25,7 +26,6 @@ import {
   storedPurchaseId,
   storedReceipt
 } from '../purchases/storedPurchase/storedPurchase'
-import { supplierName } from '../purchases/supplier'
 import { editData, headerChanges, saveHeader, type EditedKind } from '../reports/headerEdits'
 import { NO_INPUT, refusedCall, restCall, type RestCalls } from '../restCalls'
 import { cancelPayment } from '../sales/openSale/changeSale'

@@ -1,8 +1,9 @@
 import { z } from 'zod'
+import { supplierName } from '../../src/people/fullName'
 import type { PersonDocument } from '../documents'
 import * as field from '../fields'
 import { personFields } from '../people/personFields'
-import { presentSupplier, supplierName } from '../purchases/supplier'
+import { presentSupplier } from '../purchases/supplier'
 import { refuse } from '../refusal'
 import { restCall, type CallContext, type RestCalls } from '../restCalls'
 

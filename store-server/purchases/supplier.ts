@@ -2,10 +2,6 @@ import type { PersonDocument } from '../documents'
 import { refuse } from '../refusal'
 import type { Documents } from '../sales/openSale/saleLine'
 
-/** Shops know their suppliers by the firm. */
-export const supplierName = ({ company_name, first_name, last_name }: PersonDocument): string =>
-  company_name || [first_name, last_name].filter(Boolean).join(' ')
-
 /** As stored now: a credit limit may have been changed since the supplier was picked. */
 export const supplierOf = async (documents: Documents, { supplier_id }: { supplier_id?: number }) =>
   supplier_id ? documents.get<PersonDocument>(`supplier_${supplier_id}`) : undefined

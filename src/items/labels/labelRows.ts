@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import type { Services } from '../../core/services'
 import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo } from '../../catalogue/itemDocuments'
 import { sellingPriceOf } from '../../catalogue/sellingPrice'
+import { fullName } from '../../people/fullName'
 import type { BarcodeSettings } from '../../settings/settingsDocument'
 
 export interface LabelRow {
@@ -87,7 +88,7 @@ export function labelMaker(services: Services): LabelMaker {
       barcodeImage: barcode,
       copies: Math.max(1, Math.ceil(batch.quantity ?? 0)),
       company,
-      supplier_name: supplier ? `${supplier.first_name} ${supplier.last_name}` : '--',
+      supplier_name: fullName(supplier) || '--',
       supplier_company: supplier?.company_name || '--',
       Category: item.categoryId ? categoryName(item.categoryId) : 'Catagory',
       SubCategory: item.subCategories?.map(({ id }) => subCategoryName(id)).join(',') || '--',

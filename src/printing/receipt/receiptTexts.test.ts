@@ -5,7 +5,7 @@ import { shopOnPaper } from '../paper/shopOnPaper'
 import { bankRows, creditRows } from './balances'
 import { footRows } from './footRows'
 import { invoiceLines, oldHeadLines } from './headLines'
-import { itemColumns, itemTotals } from './itemTable'
+import { foldedName, itemColumns, itemTotals } from './itemTable'
 import type { Receipt } from './receipt'
 import type { ReceiptLine, ReceiptSale } from './receiptSale'
 import { summaryRows } from './saleSummary'
@@ -25,6 +25,7 @@ function receipt(invoice: InvoiceSettings, sale: ReceiptSale = {}, settings: Set
 }
 
 const taxes = { CGST: 4.5, SGST: 4.5 }
+const MEDICINE: ReceiptLine = { name: 'Balm', batchId: 'L7', expiry: '2027-10-05T12:00:00.000Z', hsn: '3004' }
 const usual: InvoiceSettings = {
   showSNum: true,
   showItemName: true,
@@ -47,7 +48,27 @@ describe('the item table', () => {
       ['Batch Id', 'Expiry Date', 'HSN', 'Discount (Rs )']
     ]
   ])('has for %j the columns %j', (settings, headings) => {
-    expect(itemColumns(receipt(settings, { taxes })).map(({ heading }) => heading)).toEqual(headings)
+    expect(itemColumns(receipt(settings, { taxes, cart: [{}, MEDICINE] })).map(({ heading }) => heading)).toEqual(
+      headings
+    )
+  })
+
+  it('has no column for a figure that no line has; on narrow paper a line’s own stand below its name', () => {
+    const invoice = { ...usual, showBatchId: true, showExpiryDate: true, showHSN: true }
+    const namesOf = (cart: ReceiptLine[]) => {
+      const columns = itemColumns(receipt(invoice, { cart }))
+      return cart.map((line, index) =>
+        foldedName(
+          columns,
+          columns.map(({ cell }) => cell(line, index))
+        )
+      )
+    }
+    expect(itemColumns(receipt(invoice, { cart: [{}] }))).toHaveLength(itemColumns(receipt(usual)).length)
+    expect(namesOf([MEDICINE, { name: 'Tea' }])).toEqual([
+      '1. Balm\nBatch Id: L7, Expiry Date: 05/10/2027, HSN: 3004',
+      '2. Tea'
+    ])
   })
 
   it('writes the percent of a tax with the shop’s mark, as the amount before it', () => {
@@ -78,7 +99,8 @@ describe('the item table', () => {
     ],
     [{ showItemName: true, showIMEI: true }, { name: 'Phone', imeiCount: 0, imeiNumbers: ['35'] }, ['Phone']]
   ])('with %j shows %j as %j', (settings, line, cells) => {
-    expect(itemColumns(receipt(settings, { taxes })).map(({ cell }) => cell(line, 0))).toEqual(cells)
+    const columns = itemColumns(receipt(settings, { taxes, cart: [line, MEDICINE] }))
+    expect(columns.map(({ cell }) => cell(line, 0))).toEqual(cells)
   })
 
   it.each<[InvoiceSettings, string[]]>([
@@ -87,7 +109,7 @@ describe('the item table', () => {
     [{ ...usual, showQuantity: false, showTotalWithTax: false }, ['', 'Grand Total', '', '', '', '99']],
     [{}, []]
   ])('ends for %j with each total below its column: %j', (settings, totals) => {
-    const shown = receipt(settings, { taxes, totalQuantity: 12, totalNoSpotDiscount: 99 })
+    const shown = receipt(settings, { taxes, cart: [MEDICINE], totalQuantity: 12, totalNoSpotDiscount: 99 })
     expect(itemTotals(shown, itemColumns(shown))).toEqual(totals)
   })
 })

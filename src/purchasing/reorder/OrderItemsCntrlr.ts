@@ -3,7 +3,7 @@ import type { ListedItem } from '../../catalogue/itemRecords'
 import type { Popover } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { Services } from '../../core/services'
-import { fullName } from '../../people/fullName'
+import { supplierName } from '../../people/fullName'
 import { installItemPicker, type ItemPicker } from '../itemPicker'
 import { orderList, type OrderRow, type OrderSupplier } from './orderList'
 import { installSendOrder, type SendOrderKit } from './sendOrder'
@@ -74,7 +74,7 @@ export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): 
         take: supplier =>
           list.setSupplier({
             supplier_id: supplier.person_id,
-            supplier: supplier.company_name || fullName(supplier),
+            supplier: supplierName(supplier),
             supplier_email: supplier.email,
             supplier_phone: supplier.phone_number
           })

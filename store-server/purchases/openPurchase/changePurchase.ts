@@ -1,11 +1,12 @@
 import { z } from 'zod'
+import { supplierName } from '../../../src/people/fullName'
 import * as field from '../../fields'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { paymentRequest } from '../../sales/openSale/changeSale'
 import { addPayment, checkDebt, paidAmount } from '../../sales/openSale/payments'
 import { roundingOf } from '../../sales/openSale/saleAnswer'
-import { presentSupplier, supplierName } from '../supplier'
+import { presentSupplier } from '../supplier'
 import { creditOf, directionOf, PURCHASE_ON_CREDIT, type OpenPurchase } from './openPurchase'
 import { amountsOf, paymentOptions } from './purchaseAnswer'
 

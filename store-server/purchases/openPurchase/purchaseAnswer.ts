@@ -1,3 +1,4 @@
+import { supplierName } from '../../../src/people/fullName'
 import type { PersonDocument } from '../../documents'
 import { taxBreakups } from '../../sales/arithmetic/breakups'
 import { saleAmounts, type LineAmounts, type PricedLine, type SaleAmounts } from '../../sales/arithmetic/saleAmounts'
@@ -6,7 +7,6 @@ import { totalPercent } from '../../sales/arithmetic/taxes'
 import { paidOf } from '../../sales/openSale/payments'
 import { roundingOf } from '../../sales/openSale/saleAnswer'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import { supplierName } from '../supplier'
 import { directionOf, priceOf, PURCHASE_ON_CREDIT, type OpenPurchase, type PurchaseLine } from './openPurchase'
 
 /** Buying is reckoned like selling, but a supplier's bill is not rounded off. */

@@ -1,3 +1,4 @@
+import { supplierName } from '../../../src/people/fullName'
 import type { EmployeeDocument, PersonDocument, StoredDocument, UnitsInfo } from '../../documents'
 import { baseUnitsIn } from '../../items/stock'
 import { roundFinely, type Round } from '../../../src/common/numbers/rounding'
@@ -10,7 +11,6 @@ import { joinFields, PURCHASE_HEADER, PURCHASE_LINE } from '../../sales/storedSa
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { creditOf, priceOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
 import { amountsOf, paymentTypesOf, pricedLine, quantityOf } from '../openPurchase/purchaseAnswer'
-import { supplierName } from '../supplier'
 
 export interface PurchaseDocument extends StoredDocument {
   receiving_id: number
