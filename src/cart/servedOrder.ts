@@ -10,6 +10,13 @@ export interface ServedOrder {
   prefix?: string
 }
 
+/** The description of an order that was split off another. */
+export const SPLIT_BILL = 'splitBill'
+
+/** What the waiter wrote on the order for the kitchen, such as "No nuts". */
+export const noteOnOrder = ({ order_desc }: Pick<ServedOrder, 'order_desc'> = {}) =>
+  order_desc === SPLIT_BILL ? undefined : order_desc
+
 declare module '../core/appState' {
   interface AppState {
     /** The order was there before it was opened: it can be billed. */

@@ -127,10 +127,10 @@ export function printHelperSvc(services: Services): PrintHelperSvc {
     printCreditReceipt(creditPaymentData) {
       if (creditPaymentData.print_after_sale) send('printCreditReceipt', { creditPaymentData: { creditPaymentData } })
     },
-    printKot({ kotInfo, user, tableNo, order_no, sale_time, customer }, printer) {
+    printKot({ kotInfo, user, tableNo, order_no, sale_time, customer, note }, printer) {
       // Without any settings the ticket goes on, to be logged as not printed.
       if (knownSettings(services) && !shopSettings().kotPrinter?.enablePrint) return
-      const ticket = { salesData: kotInfo.kot_items, employee: user, tableNo, order_no, sale_time, customer }
+      const ticket = { salesData: kotInfo.kot_items, employee: user, tableNo, order_no, sale_time, customer, note }
       send('printKot', { serverSalesDataClone: ticket }, { printer })
     },
     printPPlaning: salesData => send('printPPlaning', { serverSalesDataClone: { salesData } }),

@@ -79,6 +79,8 @@ export interface KotPrintRequest {
   order_no: string | number
   sale_time?: string
   customer?: string
+  /** The waiter's, for the whole order. */
+  note?: string
 }
 
 export interface PlanLine {

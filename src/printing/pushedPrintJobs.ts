@@ -17,11 +17,11 @@ export function pushedPrintJobs(services: Services): void {
 
 function printKotByPrinter(
   { COMMONFUNC, printHelperSvc }: Services,
-  { kotInfo, user, tableNo, order_no }: PushedKot
+  { kotInfo, user, tableNo, order_no, note }: PushedKot
 ): void {
   const linesByPrinter = COMMONFUNC.getUniqueCategoriesByItemList(kotInfo.kot_items)
   for (const [printerKey, kot_items] of Object.entries(linesByPrinter)) {
     const printer = COMMONFUNC.getKOTProfilePrinterNameFromPrinterObj(printerKey)
-    printHelperSvc.printKot({ kotInfo: { kot_items }, user, tableNo: tableNo || '', order_no }, printer)
+    printHelperSvc.printKot({ kotInfo: { kot_items }, user, tableNo: tableNo || '', order_no, note }, printer)
   }
 }

@@ -2,7 +2,7 @@
 import type { Services } from '../core/services'
 import type { CheckoutRecord } from '../cart/checkoutRecord'
 import type { Add2CartParams } from '../cart/salesServerApis'
-import type { ServedOrder } from '../cart/servedOrder'
+import type { ServedOrder, SPLIT_BILL } from '../cart/servedOrder'
 import type { SaleAnswer, StoredSale } from '../cart/serverSale'
 import {
   call,
@@ -54,7 +54,7 @@ export interface SplitBillData {
   tableno4split?: TableNo
   order_no4split?: number | ''
   guest_no?: ServedOrder['guests']
-  order_desc: 'splitBill'
+  order_desc: typeof SPLIT_BILL
   mainSplitBill: KotItem[][]
   newSplitBill: Record<string, SplitLine>
   reservation?: ServedOrder['reservation_id']

@@ -1,5 +1,6 @@
 /** From the cart to the kitchen, and a sent KOT back into the cart. */
 import { z } from 'zod'
+import { noteOnOrder } from '../../src/cart/servedOrder'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
@@ -155,6 +156,7 @@ function tellKitchen({ push, session, settings }: CallContext, { table, order }:
     user: employeeName(session.user),
     tableNo: table.table_no,
     order_no: order.order_no,
+    note: noteOnOrder(order),
     sale_time: transactionTime(Date.now(), settings)
   })
 }

@@ -41,7 +41,7 @@ const save = (call: Call, request: object) => call('post', 'sales/saveTableOrder
 
 async function sendKot(order_no: number | 'new', ...dishes: string[]): Promise<Reply> {
   await add(waiter, ...dishes)
-  return save(waiter, order_no === 'new' ? { isNewOrder: true, guests: 2 } : { order_no })
+  return save(waiter, order_no === 'new' ? { isNewOrder: true, guests: 2, order_desc: 'No nuts' } : { order_no })
 }
 
 const openKot = async (call: Call) => call('post', 'sales/loadKotToCartRestApi', { sale_id: await kotIdOf(0) })
@@ -114,6 +114,7 @@ describe('an order', () => {
     await vi.waitFor(() => expect(printed).toHaveBeenCalled())
     expect(printed.mock.calls[0][0]).toMatchObject({
       tableNo: table_no,
+      note: 'No nuts',
       kotInfo: {
         kot_items: [
           { name: 'Kulfi', quantity: 1, categoryId: 6 },

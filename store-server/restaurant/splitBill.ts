@@ -1,4 +1,5 @@
 /** Guests who pay apart: units of an order's lines become an order of their own. The kitchen hears nothing of it. */
+import { SPLIT_BILL } from '../../src/cart/servedOrder'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { z } from 'zod'
 import * as field from '../fields'
@@ -36,7 +37,7 @@ export async function splitBill(context: CallContext, request: z.output<typeof s
     if (lines.length) setLines(context, placed, kots[index], lines)
     else removeKot(context, placed, kots[index])
   }
-  const split = addOrder(table, { guests: order.guests, order_desc: 'splitBill', reservation_id: order.reservation_id })
+  const split = addOrder(table, { guests: order.guests, order_desc: SPLIT_BILL, reservation_id: order.reservation_id })
   if (order.parent_order_no === NO_PARENT) order.parent_order_no = order.order_no
   split.parent_order_no = order.parent_order_no
   const kot = await addKot(context, { table, order: split }, moved)

@@ -1,5 +1,6 @@
 /** The kitchen's receipt of a table order, for phones that print by themselves. */
 import type { Services } from '../../core/services'
+import { noteOnOrder } from '../servedOrder'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
 
@@ -9,6 +10,7 @@ export interface KotReceipt {
   timeStamp?: Date
   employee?: object
   employeename?: string
+  note?: string
   /** Sum of the quantities. */
   total?: number
   /** A dish with variants says which one is to be cooked. */
@@ -36,6 +38,7 @@ export function installKotReceipt(screen: CartScreen, services: Services, views:
         timeStamp: new Date(),
         employee,
         employeename: `${employee?.first_name ?? ''}${employee?.last_name ?? ''}`,
+        note: noteOnOrder(appState.currentTableOrder),
         total: cart.reduce((sum, { quantity }) => sum + quantity, 0),
         cart: cart.map(({ name, quantity, skuName }) => ({ name, quantity, ...(skuName && { skuName }) }))
       }

@@ -29,14 +29,15 @@ export const DOCUMENT_PAGES: DocumentPages = {
     provideScreen({ ...kit, serverSalesDataClone, fuelData, isPrintPage: true })
     return h(ReceiptPaper, { sale })
   },
-  kotPrint: ({ serverSalesDataClone: { salesData, tableNo, order_no, sale_time, employee, customer } }, shop) =>
+  kotPrint: ({ serverSalesDataClone: { salesData, tableNo, order_no, sale_time, employee, customer, note } }, shop) =>
     h(KitchenTicket, {
       lines: salesData,
       tableNo,
       orderNo: order_no,
       time: sale_time ?? dateTimeText(new Date(), shop.settings),
       employee,
-      customer
+      customer,
+      note
     }),
   variantDetails: ({ varDetails }, shop) => draw(packageSheet(varDetails, shop)),
   reportPrintTemplate: ({ summaryReport, rData }) => draw(reportSheet(summaryReport ?? {}, rData ?? [])),

@@ -1,4 +1,5 @@
 /** Guests who pay apart: units move from the order's lines to a second order, on a copy until it is sent. */
+import { SPLIT_BILL } from '../../cart/servedOrder'
 import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
@@ -33,7 +34,7 @@ export function installSplitBill(screen: TakeOrderScreen, services: Services): v
       tableno4split: table_no,
       order_no4split: order_no,
       guest_no: appState.currentTableOrder?.guests,
-      order_desc: 'splitBill',
+      order_desc: SPLIT_BILL,
       mainSplitBill: screen.orderditems,
       newSplitBill: screen.item4split,
       reservation: appState.currentTableOrder?.reservation_id

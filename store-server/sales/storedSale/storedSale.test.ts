@@ -80,6 +80,16 @@ describe('a stored sale', () => {
   })
 })
 
+it('is printed again with what its buyer owed before, and the address that it went to', async () => {
+  await shop.done('post', 'sales/additemRestApi', { item: SALT })
+  await shop.done('post', 'sales/addCustomer2SaleRestApi', { customer_id: HONEST_ANNA })
+  await shop.done('post', 'sales/add_paymentRestApi', { payment_type: 'Sale on credit', amount_tendered: 20 })
+  const shippingDetails = { address: '4 Mill Lane', pin: '682001' }
+  const receipt = { shippingDetails, credit_balance: 100 }
+  expect(await shop.done('post', 'sales/completeSaleRestApi', { shippingDetails })).toMatchObject(receipt)
+  expect(await print(1)).toMatchObject(receipt)
+})
+
 it('the newest sale keeps its number, since the next one is counted from it', async () => {
   for (const item of [TEA, TEA, TEA]) await shop.sell({ lines: [{ item }] })
   await remove(1)
