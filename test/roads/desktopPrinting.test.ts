@@ -278,7 +278,7 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     expect(invoice).toMatchObject({
       width: 297,
       height: 210,
-      pages: [expect.stringContaining('Green Tea, 25 bags')]
+      pages: [expect.stringMatching(/Green Tea, 25.* 0902 .*bags/)]
     })
 
     await setUp({ ownersInfo: { emailPassword: 'forgotten-secret' } })
