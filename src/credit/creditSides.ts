@@ -11,13 +11,12 @@ export interface CreditSide {
   kind: TransKind
   design: string
   pendingView: string
-  returnsView: string
   returnType: 'saleReturn' | 'receivingReturn'
   /** Where a transaction has its number, its header, and there its time and its person. */
   id: string
   header: string
   time: string
-  personId: string
+  personId: 'customer_id' | 'supplier_id'
   /** The payment type that stands for credit. */
   credit: string
 }
@@ -27,7 +26,6 @@ export const CUSTOMERS = {
   kind: 'sale',
   design: 'all_sales_info',
   pendingView: 'all_customer_pending_payments',
-  returnsView: 'all_sale_return_customer_time',
   returnType: 'saleReturn',
   id: 'sale_id',
   header: 'sales_info',
@@ -41,7 +39,6 @@ export const SUPPLIERS = {
   kind: 'purchase',
   design: 'all_receivings_info',
   pendingView: 'all_supplier_pending_payments',
-  returnsView: 'all_recv_return_supplier_time',
   returnType: 'receivingReturn',
   id: 'receiving_id',
   header: 'receivings_info',

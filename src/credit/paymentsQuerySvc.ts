@@ -7,7 +7,6 @@ import type { StoredDocument } from '../store-link/databases/storedDocument'
 import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseChoice'
 import type { StoredPayment } from '../transactions/documents/transDoc'
 import { edgeOfDay, END_OF_DAY, START_OF_DAY } from '../transactions/reportDates'
-import type { KeyRange } from '../transactions/transactionIndex/indexedViews'
 import { CUSTOMERS, SUPPLIERS, type CreditSide } from './creditSides'
 import { duesOf, type Debtor } from './duesOf'
 import { openCredits, type OpenCredit } from './openCredits'
@@ -35,7 +34,7 @@ export interface PaymentsQuerySvc extends ChoosesDatabase {
 type StoredBill = StoredDocument & { payments: string }
 
 export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
-  const { appState, computeUtils, pouchQuerySvc, transQuerySvc } = services
+  const { appState, pouchQuerySvc, salesReturnsHelperSvc, transQuerySvc } = services
   const { open, setDB } = databaseChoice(services)
 
   /** Of everybody, or of the person with this id. */
@@ -77,21 +76,11 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
   }
 
   async function readCredits(side: CreditSide, maindb: Database, id?: number): Promise<OpenCredit[]> {
-    const read = (view: string, range: KeyRange) =>
-      transQuerySvc.queryTransDocsByViewName(side.design, view, range, maindb, side.kind)
-    if (id) {
-      const [pending, returns] = await Promise.all([
-        read(side.pendingView, { startkey: id, endkey: id }),
-        read(side.returnsView, { startkey: `${id}-`, endkey: `${id}-z` })
-      ])
-      return openCredits(pending, returns, side)
-    }
+    const range = id ? { startkey: id, endkey: id } : {}
+    const pending = await transQuerySvc.queryTransDocsByViewName(side.design, side.pendingView, range, maindb, side.kind)
     // Of all the returns that a shop ever took, few are of open bills.
-    const pending = await read(side.pendingView, {})
-    const numbers = pending.flatMap(bill => ('mods' in bill && bill.mods) || [])
-    const rows = await pouchQuerySvc.getBulkRows(`${side.returnType}_`, numbers, maindb)
-    const stored = rows.flatMap(row => ('doc' in row && row.doc ? { ...row, doc: row.doc } : []))
-    return openCredits(pending, computeUtils.parseTransDocs(stored, false, side.kind, true), side)
+    const returned = pending.flatMap(({ _id, bReturned }) => (bReturned && _id ? _id : []))
+    return openCredits(pending, await salesReturnsHelperSvc.returnsOf(returned, side.kind, maindb), side)
   }
 
   /** Views list persons by number; screens may have the id as a text. */

@@ -1,17 +1,24 @@
 /** A stored sale or purchase with what can still be returned of it. */
 import type { ComputedPurchaseLine, ComputedSaleLine } from '../transactions/computeUtils'
 import type { PurchaseDiscount, PurchaseLine, SaleLine } from '../transactions/documents/fieldOrders'
-import type { PurchaseDoc, SaleDoc, StoredPayment } from '../transactions/documents/transDoc'
+import type {
+  PurchaseDoc,
+  PurchaseReturnDoc,
+  SaleDoc,
+  SaleReturnDoc,
+  WholeDocument
+} from '../transactions/documents/transDoc'
 import type { ComputedCart } from '../transactions/money/cart'
 
 export type FoundSaleLine = SaleLine & ComputedSaleLine
 export type FoundPurchaseLine = PurchaseLine & ComputedPurchaseLine & { globalDiscountInfo?: PurchaseDiscount | number }
 
-interface Remainder {
+export type EarlierReturn = SaleReturnDoc | PurchaseReturnDoc
+
+interface Remainder extends WholeDocument {
   /** What the remaining lines come to. */
   cart: ComputedCart
-  /** The payments of its earlier returns. */
-  refunds: StoredPayment[]
+  earlierReturns: EarlierReturn[]
 }
 
 export interface FoundSale extends SaleDoc, Remainder {

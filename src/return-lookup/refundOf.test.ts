@@ -12,11 +12,11 @@ it.each([
   'refunds a whole bill that comes back piece by piece, rounded by "$method"',
   ({ method, price, pieces, refunds }) => {
     const rounded = (amount: number) => roundOff(amount, method, 2)
-    const billTotal = rounded(price * pieces)
+    const settled = (total: number) => ({ header: { total }, payments: [] })
     const given: number[] = []
     while (given.length < pieces) {
-      const refunded = given.reduce((all, refund) => all + refund, 0)
-      given.push(refundOf({ worth: rounded(price), billTotal, refunded, isLast: given.length === pieces - 1 }))
+      const bill = { ...settled(rounded(price * pieces)), returns: given.map(settled) }
+      given.push(refundOf({ worth: rounded(price), bill, isLast: given.length === pieces - 1 }))
     }
     expect(given).toEqual(refunds)
   }

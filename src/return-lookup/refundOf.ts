@@ -1,11 +1,9 @@
-import { roundFinely } from '../common/numbers/rounding'
+import { leftToRefund, type SettledBill } from '../transactions/money/settlement'
 
 interface Refund {
   /** Of the returned goods, by the prices of the bill. */
   worth: number
-  billTotal: number
-  /** Of the earlier returns. */
-  refunded: number
+  bill: SettledBill
   /** Nothing can be returned of the bill afterwards. */
   isLast: boolean
 }
@@ -14,7 +12,7 @@ interface Refund {
  * Rounded one by one, several returns can come to more than their bill, or to less. So none gives back more than
  * is left of the bill, and the last one gives back just that.
  */
-export function refundOf({ worth, billTotal, refunded, isLast }: Refund): number {
-  const left = Math.max(0, roundFinely(billTotal - refunded))
+export function refundOf({ worth, bill, isLast }: Refund): number {
+  const left = leftToRefund(bill)
   return isLast ? left : Math.min(worth, left)
 }

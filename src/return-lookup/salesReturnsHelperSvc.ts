@@ -5,8 +5,8 @@ import type { StoredDocument } from '../store-link/databases/storedDocument'
 import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseChoice'
 import { readStored } from '../transactions/documents/readFields'
 import { formOf } from '../transactions/documents/transactionForms'
-import type { PurchaseReturnDoc, SaleDoc, SaleReturnDoc, TransKind } from '../transactions/documents/transDoc'
-import type { AnyLine, FoundPurchase, FoundSale } from './foundRecords'
+import type { SaleDoc, TransKind, WholeDocument } from '../transactions/documents/transDoc'
+import type { AnyLine, EarlierReturn, FoundPurchase, FoundSale } from './foundRecords'
 import { lineQuantities } from './lineQuantities'
 import { relatedDocuments, type RelatedDocuments, type WantedKinds } from './relatedDocuments'
 import { getDocItemsAfterReturns } from './subtractReturn'
@@ -18,7 +18,6 @@ import { getDocItemsAfterReturns } from './subtractReturn'
 export type Lookup<Found extends unknown[]> = Found | Error | string
 
 export type SalesDetails = [] | [sales: FoundSale[], ...related: RelatedDocuments[]]
-export type EarlierReturn = SaleReturnDoc | PurchaseReturnDoc
 
 export interface SalesReturnsHelperSvc extends ChoosesDatabase {
   /** The second try is for sales from before invoices had numbers of their own. */
@@ -32,8 +31,8 @@ export interface SalesReturnsHelperSvc extends ChoosesDatabase {
   getSalesDetails(query: { sale_id?: number | string } & WantedKinds): Promise<Lookup<SalesDetails>>
   /** Rejects with "Rejected", "Items Not Found" or the database's error. */
   getPurchaseDetails(receivingId: number | string): Promise<[FoundPurchase]>
-  /** The returns that count against "sale_12" or "receiving_3" now. */
-  returnsOf(documentId: string, kind: TransKind, maindb: Database): Promise<EarlierReturn[]>
+  /** The returns that count against these bills now ("sale_12", "receiving_3"). */
+  returnsOf(documentIds: string[], kind: TransKind, maindb: Database): Promise<EarlierReturn[]>
 }
 
 const RETURN_PREFIX = { sale: 'saleReturn_', purchase: 'receivingReturn_' }
@@ -71,9 +70,8 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     return returns.filter(({ bRejected }) => !bRejected)
   }
 
-  function subtract(lines: AnyLine[], returns: EarlierReturn[]) {
+  function subtract(lines: AnyLine[], returns: EarlierReturn[]): void {
     for (const { items } of returns) getDocItemsAfterReturns(lines, items, lineQuantities(services))
-    return returns.flatMap(({ payments }) => payments)
   }
 
   async function readSale(saleId: number | string, maindb: Database): Promise<FoundSale | undefined> {
@@ -83,7 +81,8 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     const returns = await queryReturnDocs(sale.mods, 'sale', maindb)
     if (returns.some(({ info }) => Number(info.parentId) !== Number(sale.sale_id)))
       throw 'Parent Sales Document Not Found'
-    sale.refunds = subtract(sale.sale_items, returns)
+    sale.earlierReturns = returns
+    subtract(sale.sale_items, returns)
     const { round_off_method, total } = sale.sales_info
     sale.cart = computeUtils.computeCart(sale.sale_items, round_off_method, 1, total)
     return sale
@@ -94,7 +93,8 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     if (stored.bRejected || stored.deleted) throw 'Rejected'
     const purchase = computeUtils.transformSaleDoc(stored, 'purchase') as FoundPurchase
     const { receiving_items: lines, receivings_info: header } = purchase
-    purchase.refunds = subtract(lines, await queryReturnDocs(purchase.mods, 'purchase', maindb))
+    purchase.earlierReturns = await queryReturnDocs(purchase.mods, 'purchase', maindb)
+    subtract(lines, purchase.earlierReturns)
     purchase.cart = computeUtils.computePurchaseCart(lines, undefined, header.discount, header.total)
     return purchase
   }
@@ -130,13 +130,15 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
         throw logged(failure)
       }
     },
-    async returnsOf(documentId, kind, maindb) {
-      return queryReturnDocs((await pouchQuerySvc.queryDocById<Marked>(documentId, maindb)).mods, kind, maindb)
+    async returnsOf(documentIds, kind, maindb) {
+      const rows = await pouchQuerySvc.getBulkRows<Marked>('', documentIds, maindb)
+      const mods = rows.flatMap(row => ('doc' in row && row.doc?.mods) || [])
+      return queryReturnDocs(mods, kind, maindb)
     }
   }
 }
 
-type Marked = StoredDocument & Pick<SaleDoc, 'bRejected' | 'mods'>
+type Marked = StoredDocument & Pick<SaleDoc, 'bRejected'> & WholeDocument
 
 /** Newer returns have records where older ones have texts. */
 function parsedReturn(document: StoredDocument, kind: TransKind): EarlierReturn {

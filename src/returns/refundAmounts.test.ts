@@ -9,6 +9,7 @@ import { PHONE, SALT, TEA } from '../../test/harness/testShop'
 import type { SettingsDocument } from '../../store-server/settings/defaultSettings'
 import { signedInDevice } from '../../test/harness/openScreen'
 import { smallTrade, type Bill } from '../../test/harness/trade'
+import { roundFinely } from '../common/numbers/rounding'
 import type { StoredSale } from '../cart/serverSale'
 import type { ReturnScreen } from './returnControllers'
 import { linesOf } from './returnSides'
@@ -118,9 +119,20 @@ it.each(Object.entries(CASES))('refunds what was paid: %s', async (_, { back: [p
   screen.editUniqueReturnQty(screen.salesReturnData.returnArray[0], 0, pieces)
   screen.saveEdittems()
   expect(screen.amount_due).toBe(refund)
-  screen.acceptPayment('Cash', refund)
+  // With a note that is too large: what went back as change was no refund.
+  screen.acceptPayment('Cash', refund + 500)
   await screen.completePayments('By hand')
   expect(screen.completedReturn).toBeDefined()
+
+  const left = roundFinely(bill.paid - refund)
+  if (!left) return
+  await device.caughtUp()
+  await screen.getSaleDataByIdFunc(number, true)
+  for (const line of linesOf(screen.salesReturnData.resp[0])) screen.addItemToReturnCart(line)
+  expect(screen.amount_due).toBe(left)
+  screen.acceptPayment('Cash', left)
+  await screen.completePayments('The rest')
+  expect(screen.completedReturn?.comment).toBe('The rest')
 })
 
 it('refunds a table’s bill with its service charge', async () => {

@@ -3,8 +3,10 @@ import type { Services } from '../core/services'
 import { CUSTOMERS, SUPPLIERS } from '../credit/creditSides'
 import type { AnyLine, FoundPurchase, FoundRecord, FoundSale } from '../return-lookup/foundRecords'
 import type { ReturnPerson } from '../return-lookup/returnDataClass'
+import { billOf } from '../transactions/documents/bill'
 import { entriesOf } from '../transactions/documents/fieldKinds'
 import type { TransKind } from '../transactions/documents/transDoc'
+import type { SettledBill } from '../transactions/money/settlement'
 
 export type ReturnType = 'sales' | 'purchase'
 
@@ -63,6 +65,11 @@ export const isSale = (found: FoundRecord): found is FoundSale => 'sales_info' i
 
 export const linesOf = (found?: FoundRecord): AnyLine[] =>
   !found ? [] : isSale(found) ? found.sale_items : found.receiving_items
+
+export const settledBill = (found: FoundRecord): SettledBill => ({
+  ...billOf(found),
+  returns: found.earlierReturns.map(billOf)
+})
 
 export const personIdOf = (found: FoundRecord): number =>
   isSale(found) ? found.sales_info.customer_id : supplierIdOf(found)

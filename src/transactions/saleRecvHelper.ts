@@ -5,7 +5,7 @@
 import type { Services } from '../core/services'
 import { databaseChoice, type ChoosesDatabase } from './databaseChoice'
 import { billOf, type Bill } from './documents/bill'
-import type { TransKind } from './documents/transDoc'
+import type { TransKind, WholeDocument } from './documents/transDoc'
 import { allOf } from './transQuerySvc'
 import { purchasesView, salesView, type ReportPeriod } from './viewChoice'
 
@@ -54,5 +54,7 @@ export function saleRecvHelper(services: Services): SaleRecvHelper {
 function listRow({ doc, id, isReturn, time, header }: Bill, prefix: string): TransListRow {
   const { invoicePrefix, total } = header
   const num = invoicePrefix ? `${invoicePrefix}${isReturn ? id : header.num}` : `${prefix}${isReturn ? 'R' : ''} ${id}`
-  return { id: doc._id, num, timestamp: time, total, status: doc.status }
+  // They were asked for as whole documents.
+  const { status } = doc as WholeDocument
+  return { id: doc._id, num, timestamp: time, total, status }
 }

@@ -1,11 +1,12 @@
 /** What happened to past sales or purchases afterwards, booked by the same rules as at the counter. */
 import type { StoredDocument } from '../documents'
+import { openCredit } from '../../src/transactions/money/settlement'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 import type { Books } from '../sales/storedSale/bookSale'
 import { completeReturn } from '../settlements/completeReturn'
 import { payCredit } from '../settlements/payCredit'
 import { returnedLines, type AskedLine } from '../settlements/returnedLines'
-import { openCredit, storedBill, type BillSide, type Fields, type StoredBill } from '../settlements/storedBill'
+import { storedBill, type BillSide, type Fields, type StoredBill } from '../settlements/storedBill'
 import { DAY_MS, STOCK_COUNTED_DAYS_AGO } from './dates'
 import { employeeDocument } from './employees'
 import { demoSettings } from './settings'

@@ -5,6 +5,8 @@ import { refuse } from '../refusal'
 import { decimalsIn } from '../../src/common/numbers/decimals'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { refundOf } from '../../src/return-lookup/refundOf'
+import { creditIn, openCredit } from '../../src/transactions/money/settlement'
+import { paidOf } from '../sales/openSale/payments'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 import { isSameUnit } from '../sales/openSale/uniqueUnits'
 import type { Books } from '../sales/storedSale/bookSale'
@@ -13,7 +15,7 @@ import { wasTakenFromStock } from '../sales/storedSale/stock'
 import type { SettingsDocument } from '../settings/defaultSettings'
 import { returnDocument, type StoredReturn } from './returnDocument'
 import { isLastReturn, returnedLines, type AskedLine, type ReturnedLine } from './returnedLines'
-import { amountOf, creditIn, lowerBalance, openCredit, storedBill, type BillSide, type StoredBill } from './storedBill'
+import { lowerBalance, storedBill, type BillSide, type StoredBill } from './storedBill'
 
 export interface ReturnRequest extends Pick<StoredReturn, 'parentId' | 'comment' | 'total' | 'payments'> {
   items: AskedLine[]
@@ -46,15 +48,12 @@ export async function completeReturn(books: Books, side: BillSide, request: Retu
 const TO_WHOLE_NUMBERS = ['upward', 'downward', 'round']
 
 function checkTotal(total: number, lines: ReturnedLine[], bill: StoredBill, settings: SettingsDocument): void {
-  const { header, returns } = bill
-  const refunded = returns.reduce((all, earlier) => all + Number(earlier.header.total), 0)
   const worth = refundOf({
     worth: lines.reduce((all, { money }) => all + money.total, 0),
-    billTotal: Number(header.total) - (Number(header.deliveryCharge) || 0),
-    refunded,
+    bill,
     isLast: isLastReturn(bill, lines)
   })
-  const step = TO_WHOLE_NUMBERS.includes(header.round_off_method)
+  const step = TO_WHOLE_NUMBERS.includes(bill.header.round_off_method)
     ? 1
     : 10 ** -Number(settings.numberFormat.decimalDigits)
   if (Math.abs(total - worth) >= step)
@@ -62,7 +61,7 @@ function checkTotal(total: number, lines: ReturnedLine[], bill: StoredBill, sett
 }
 
 function checkedCredit({ payments, total }: ReturnRequest, bill: StoredBill, side: BillSide): number {
-  const due = roundFinely(total - amountOf(payments))
+  const due = roundFinely(total - paidOf(payments, roundFinely))
   if (due > 0) refuse(`The refund does not cover the return: ${due} is still due.`)
   const credit = creditIn(payments, side)
   if (credit > total) refuse('More credit is given back than the return is worth.')

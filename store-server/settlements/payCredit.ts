@@ -1,9 +1,10 @@
 /** A customer pays off sales, or the shop purchases. */
 import { FORMS } from '../../src/transactions/documents/transactionForms'
+import { openCredit } from '../../src/transactions/money/settlement'
 import { refuse } from '../refusal'
 import { roundFinely, sum } from '../../src/common/numbers/rounding'
 import type { Books } from '../sales/storedSale/bookSale'
-import { joined, lowerBalance, openCredit, storedBill, type BillSide, type StoredBill } from './storedBill'
+import { joined, lowerBalance, storedBill, type BillSide, type StoredBill } from './storedBill'
 
 export interface CreditPayment {
   personId: number

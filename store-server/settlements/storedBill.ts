@@ -7,7 +7,7 @@ import type { StoredPayment } from '../../src/transactions/documents/transDoc'
 import { FORMS, type TransactionForm } from '../../src/transactions/documents/transactionForms'
 import type { PersonDocument, StoredDocument } from '../documents'
 import { refuse } from '../refusal'
-import { roundFinely, sum } from '../../src/common/numbers/rounding'
+import { roundFinely } from '../../src/common/numbers/rounding'
 import type { Books } from '../sales/storedSale/bookSale'
 import { joinFields, splitFields } from '../sales/storedSale/transactionFields'
 
@@ -71,22 +71,6 @@ export function transactionOf(document: TransactionDocument, form: TransactionFo
 
 export const joined = (order: object, fields: Record<string, string | number | object | undefined>) =>
   joinFields(Object.keys(order), fields)
-
-/** What was typed and stored is added up as it is: the shop may have had more decimals at the time of the bill. */
-export const amountOf = (payments: readonly StoredPayment[]) =>
-  sum(
-    payments.map(({ payment_amount }) => payment_amount),
-    roundFinely
-  )
-
-export const creditIn = (payments: readonly StoredPayment[], { credit }: BillSide) =>
-  amountOf(payments.filter(({ payment_type }) => payment_type === credit))
-
-/** Returns leave `pending_amount` as it is: devices take their credit off by themselves, and so does this. */
-export function openCredit({ header, returns }: StoredBill, side: BillSide): number {
-  const givenBack = returns.map(({ payments }) => -creditIn(payments, side))
-  return Math.max(0, sum([Number(header.pending_amount), ...givenBack], roundFinely))
-}
 
 export async function lowerBalance(books: Books, personId: string, amount: number): Promise<void> {
   const person = amount ? await books.get<PersonDocument>(personId) : undefined

@@ -23,8 +23,9 @@ export function holdReplica({ tendrikPouchSvc }: Services): void {
 
 /** The shop's own database gives no document, until the function that is returned is called. */
 export function cutOffBooks({ tendrikPouchSvc }: Services): () => void {
-  const get = vi.spyOn(tendrikPouchSvc.getThisRemotePouchDB('maindb')!, 'get').mockRejectedValue(new Error('No link'))
-  return () => get.mockRestore()
+  const books = tendrikPouchSvc.getThisRemotePouchDB('maindb')!
+  const reads = (['get', 'allDocs'] as const).map(way => vi.spyOn(books, way).mockRejectedValue(new Error('No link')))
+  return () => reads.forEach(read => read.mockRestore())
 }
 
 /** The next call of that name meets the fault. */

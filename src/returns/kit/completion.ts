@@ -39,7 +39,7 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
     const [{ _id = '', mods: known = [] }] = state.returnData.resp
     const stored = comment.trim().replaceAll(';', ',')
     return async books =>
-      (await salesReturnsHelperSvc.returnsOf(_id, side.kind, books)).filter(
+      (await salesReturnsHelperSvc.returnsOf([_id], side.kind, books)).filter(
         ({ id, info }) => !known.includes(Number(id)) && info.total === total && info.comment === stored
       ).length
   }

@@ -3,7 +3,6 @@ import { toRef } from 'vue'
 import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import {
-  amountOf,
   installPaymentRows,
   paymentOptionsOf,
   sumsOf,
@@ -14,6 +13,8 @@ import {
 } from '../../credit/paymentRows'
 import type { FoundRecord } from '../../return-lookup/foundRecords'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
+import { creditIn, openCredit } from '../../transactions/money/settlement'
+import { settledBill } from '../returnSides'
 import type { ReturnKit } from './salesReturnCommonCnt'
 
 export interface RefundKit extends PaymentRowsKit {
@@ -41,12 +42,9 @@ export function installRefund(screen: ReturnKit, services: Services, state: Retu
     state.paymentData = { ...sumsOf(changed, state.returnData.newCart?.total ?? 0), paymentsViewTemp: changed }
   }
 
-  function openCredit(found?: FoundRecord): number {
+  function creditLeft(found?: FoundRecord): number {
     if (!found) return 0
-    const onCredit = (payments: PaymentRow[]) =>
-      amountOf(payments.filter(({ payment_type }) => payment_type === credit))
-    const paidLater = amountOf(found.payments.filter(({ dp }) => dp))
-    return roundFinely(onCredit(found.payments) - paidLater - onCredit([...found.refunds, ...rows()]))
+    return roundFinely(openCredit(settledBill(found), screen.side) - creditIn(rows(), screen.side))
   }
 
   function presetAmount(type: string): void {
@@ -62,7 +60,7 @@ export function installRefund(screen: ReturnKit, services: Services, state: Retu
     totalPaidAmount: toRef(() => state.paymentData.totalPaidAmount),
     amount_due: toRef(() => state.paymentData.amount_due),
     EnableComment: toRef(() => state.paymentData.amount_due > 0),
-    creditForThisSale: toRef(() => openCredit(state.returnData.resp[0]))
+    creditForThisSale: toRef(() => creditLeft(state.returnData.resp[0]))
   })
 
   screen.payment = { payment_type: services.appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm ?? 'Cash' }

@@ -1,7 +1,6 @@
 /** What the chosen lines come to, by the rules of the bill that they are from. */
 import { roundFinely, sum } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
-import { amountOf } from '../../credit/paymentRows'
 import type {
   AnyLine,
   FoundPurchase,
@@ -13,7 +12,7 @@ import type {
 import { lineQuantities } from '../../return-lookup/lineQuantities'
 import { refundOf } from '../../return-lookup/refundOf'
 import type { ReturnLine, ReturnTotals } from '../../return-lookup/returnDataClass'
-import { isSale, linesOf } from '../returnSides'
+import { isSale, linesOf, settledBill } from '../returnSides'
 
 /** Leaves each line's own figures on it, with the discount on the bill. */
 export function returnTotals(services: Services, found: FoundRecord, lines: ReturnLine[]): ReturnTotals {
@@ -24,16 +23,11 @@ export function returnTotals(services: Services, found: FoundRecord, lines: Retu
   const countOf = (all: AnyLine[]) => sum(all.map(inBaseUnits), roundFinely)
   const total = refundOf({
     worth: totals.total,
-    billTotal: goodsTotal(found),
-    refunded: amountOf(found.refunds),
+    bill: settledBill(found),
     isLast: countOf(lines) === countOf(linesOf(found))
   })
   return { ...totals, total }
 }
-
-/** What was paid for the delivery does not come back. */
-const goodsTotal = (found: FoundRecord) =>
-  isSale(found) ? found.sales_info.total - (found.sales_info.deliveryCharge || 0) : found.receivings_info.total
 
 function salesComputeCart({ computeUtils }: Services, sale: FoundSale, lines: FoundSaleLine[]): ReturnTotals {
   const { globalDiscountInfo: discount, round_off_method, total } = sale.sales_info

@@ -1,10 +1,10 @@
 /** Sales, purchases and their returns in one shape, for what treats all four alike. */
 import type { PurchaseHeader, PurchaseLine, SaleHeader, SaleLine } from './fieldOrders'
-import type { TransDoc } from './transDoc'
+import type { StoredPayment, TransDoc } from './transDoc'
 
 export type BillLine = Partial<SaleLine & PurchaseLine>
 export type BillHeader = Partial<
-  Omit<SaleHeader & PurchaseHeader, 'discount'> & { time: number; discount: number | object }
+  Omit<SaleHeader & PurchaseHeader, 'discount'> & { time: number; parentId: number; discount: number | object }
 >
 
 export interface Bill {
@@ -16,6 +16,7 @@ export interface Bill {
   time: number
   header: BillHeader
   lines: BillLine[]
+  payments: StoredPayment[]
 }
 
 export function billOf(doc: TransDoc): Bill {
@@ -26,5 +27,5 @@ export function billOf(doc: TransDoc): Bill {
 
 function bill(doc: TransDoc, id: number, header: BillHeader, lines: BillLine[]): Bill {
   const time = header.sale_time || header.receiving_time || header.time || 0
-  return { doc, id, isReturn: 'info' in doc, time, header, lines }
+  return { doc, id, isReturn: 'info' in doc, time, header, lines, payments: doc.payments }
 }

@@ -20,6 +20,7 @@ export interface StoredPayment {
   ref_no?: string
 }
 
+/** What rows of the shop's views and whole documents both have. Reports read from either. */
 interface TransactionMarks {
   _id?: string
   payments: StoredPayment[]
@@ -27,6 +28,10 @@ interface TransactionMarks {
   bReturned?: boolean
   /** Cancelled: counts in no total. */
   bRejected?: boolean
+}
+
+/** What only a document has that was read whole. */
+export interface WholeDocument {
   status?: string
   /** Numbers of the returns made against it. */
   mods?: number[]
