@@ -2,6 +2,7 @@
 import type { Services } from '../core/services'
 import type { PersonDocument } from '../people/personDocument'
 import type { OnProgress } from '../store-link/databases/readAhead'
+import { databaseForFigures } from '../transactions/databaseChoice'
 import type { ReportSource } from './builders/reportRun'
 
 /** For whoever waits for a report. */
@@ -32,7 +33,7 @@ export function deviceSource(services: Services, { onProgress, signal }: RunWatc
     employee: employeeDataSvc.getEmployeeByName,
     taxNames: AppSettingDataSvc.getAllTaxes().map(({ name }) => name),
     async creditBalance(documentId) {
-      const maindb = services.tendrikPouchSvc.getThisLocalPouchDB('maindb')
+      const maindb = await databaseForFigures(services)
       const person = await maindb?.get<PersonDocument>(documentId).catch(() => undefined)
       return Number(person?.credit_balance) || 0
     }

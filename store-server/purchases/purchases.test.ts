@@ -277,6 +277,14 @@ describe('a stored purchase', () => {
     expect([await stock(TEA), await stock(PHONE), await debt()]).toEqual([7, 2, 445])
   })
 
+  it('is paid by what the supplier has kept when it is opened again', async () => {
+    await add(TEA)
+    await pay('Cash', 100)
+    expect(await complete()).toMatchObject({ payments: [{ payment_amount: 100 }], amountDue: -41 })
+    const { amountDue, payments } = await send('put', 'initEditPurchase', { receivingId: 2 })
+    expect([amountDue, payments]).toEqual([0, [{ payment_type: 'Cash', payment_amount: 59 }]])
+  })
+
   it('is undone once when it is rejected', async () => {
     await send('put', 'rejectPurchase', ['receiving_1'])
     await expect(send('put', 'rejectPurchase', ['receiving_1'])).rejects.toThrow('was rejected')

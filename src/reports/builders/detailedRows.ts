@@ -27,7 +27,7 @@ function saleNumber(bill: Bill, run: Run): string {
 
 /** Written out in one piece: rows that are put together from parts take twice the memory, and a year has 100,000. */
 export function saleRow(bill: Bill, figures: Figures, run: Run) {
-  const { doc, header } = bill
+  const { doc, header, payments } = bill
   return {
     prefix: salePrefix(bill, run),
     id: bill.id,
@@ -43,8 +43,8 @@ export function saleRow(bill: Bill, figures: Figures, run: Run) {
     customer: buyerOf(header),
     employee: header.employee ?? '',
     comment: header.comment ?? '',
-    payment_type: paymentsText(doc.payments, run.settings),
-    payments: doc.payments,
+    payment_type: paymentsText(payments, run.settings),
+    payments,
     quantity: figures.quantity,
     cost: figures.cost,
     sub: figures.subtotal,
@@ -59,7 +59,7 @@ export function saleRow(bill: Bill, figures: Figures, run: Run) {
   }
 }
 
-export function purchaseRow({ doc, header, id, isReturn }: Bill, figures: Figures) {
+export function purchaseRow({ doc, header, id, isReturn, payments }: Bill, figures: Figures) {
   return {
     id,
     gstin: header.GSTIN ?? '',
@@ -71,7 +71,7 @@ export function purchaseRow({ doc, header, id, isReturn }: Bill, figures: Figure
     emp: header.employee ?? '',
     comment: header.comment ?? '',
     paytype: header.payment_type ?? '',
-    payments: doc.payments,
+    payments,
     invNo: header.invoice_number ?? '',
     qty: figures.quantity,
     sub: figures.subtotal,
@@ -91,8 +91,8 @@ const shortSaleRow = (bill: Bill, { date, quantity, tax, cost, profit, taxes }: 
   saleId: saleNumber(bill, run),
   sale_date: date,
   comment: bill.header.comment ?? '',
-  paytype: paymentsText(bill.doc.payments, run.settings),
-  payments: bill.doc.payments,
+  paytype: paymentsText(bill.payments, run.settings),
+  payments: bill.payments,
   qty: quantity,
   tax,
   cost,

@@ -2,6 +2,7 @@
 import type { Bill, BillLine } from '../../transactions/documents/bill'
 import { entriesOf } from '../../transactions/documents/fieldKinds'
 import { percentOf, totalPercent } from '../../transactions/money/rates'
+import { keptOf } from '../../transactions/money/settlement'
 import { mapInSlices } from './inSlices'
 import { amount, firstAndLastName, GST_NAMES, type Needs, type Run } from './reportRun'
 
@@ -145,11 +146,11 @@ export const byPaymentType: Grouping = {
   add(bill, counting) {
     // A later payment comes as a record without a document of its own, and not with its sale.
     if (bill.doc._id) addHeader(counting.totals, bill, counting)
-    for (const { payment_type, payment_amount, returnAmt, dp } of bill.doc.payments) {
-      if (dp) continue
-      const type = counting.group(payment_type)
+    for (const payment of bill.payments) {
+      if (payment.dp) continue
+      const type = counting.group(payment.payment_type)
       type.count++
-      type.total += (amount(payment_amount) - amount(returnAmt)) * counting.weight
+      type.total += keptOf(payment) * counting.weight
     }
   }
 }

@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import type { Bill } from '../../transactions/documents/bill'
 import { PURCHASE_ON_CREDIT, SALE_ON_CREDIT } from '../../transactions/documents/creditPayments'
 import type { StoredPayment } from '../../transactions/documents/transDoc'
+import { keptOf } from '../../transactions/money/settlement'
 import { SALES } from './detailedBuilders'
 import { detailedReport, type Detailed, type Figures } from './detailedReport'
 import { saleRow } from './detailedRows'
@@ -60,17 +61,15 @@ const outstanding =
     return result
   }
 
-function dues({ doc, header: { checkNo } }: Bill, { date, total }: Figures, { creditPayment, names }: Side) {
-  const payments: OutstandingPayment[] = doc.payments
+function dues({ header: { checkNo }, ...bill }: Bill, { date, total }: Figures, { creditPayment, names }: Side) {
+  const payments: OutstandingPayment[] = bill.payments
   for (const payment of payments) {
     const isLater = payment.dp ?? payment.payment_sale_id ?? payment.payment_receiving_id
     if (isLater && payment.date) payment.date = isoDay(payment.date)
     if (payment.payment_type === 'Cheque') payment.ChequeNo = checkNo
   }
   const isCredit = ({ payment_type }: StoredPayment) => payment_type === creditPayment
-  const paid = payments
-    .filter(payment => !isCredit(payment))
-    .reduce((sum, { payment_amount }) => sum + amount(payment_amount), 0)
+  const paid = payments.filter(payment => !isCredit(payment)).reduce((sum, payment) => sum + keptOf(payment), 0)
   return {
     outstandReport: true,
     checkNo,

@@ -15,7 +15,7 @@ export const salesHistory: Builder<HistoryRow[]> = async (parameters, source) =>
   return rows
 }
 
-function historyRow({ doc, id, isReturn, time, header, lines }: Bill, run: Run) {
+function historyRow({ id, isReturn, time, header, lines, payments }: Bill, run: Run) {
   const priced = lines.map(line => saleLineMoney(line as SaleLine))
   const sumOf = (figure: 'quantity' | 'subTotal' | 'discountAmt' | 'tax') =>
     priced.reduce((sum, line) => sum + line[figure], 0)
@@ -25,7 +25,7 @@ function historyRow({ doc, id, isReturn, time, header, lines }: Bill, run: Run) 
     customer: fullName(run.customer(header.customer_id ?? 0)),
     employee: fullName(run.employee(header.employee_id ?? '')),
     comment: header.comment ?? '',
-    payment_type: paymentsText(doc.payments, run.settings),
+    payment_type: paymentsText(payments, run.settings),
     quantity: String(sumOf('quantity')),
     sub: run.money(sumOf('subTotal')),
     discount: run.money(sumOf('discountAmt')),

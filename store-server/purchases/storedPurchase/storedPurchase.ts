@@ -1,16 +1,17 @@
 /** A stored purchase is printed, opened for changes or cancelled: each begins by making a cart of it again. */
 import { z } from 'zod'
+import type { StoredPayment } from '../../../src/transactions/documents/transDoc'
 import type { InventoryDocument, ItemDocument, UnitsInfo } from '../../documents'
 import * as field from '../../fields'
 import { stockOf } from '../../items/stock'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import type { DiscountMethod } from '../../sales/arithmetic/billDiscount'
-import type { Payment } from '../../sales/openSale/openSale'
 import type { Documents } from '../../sales/openSale/saleLine'
 import { transactionTime } from '../../sales/storedSale/checkoutDetails'
 import { inItsDecimals } from '../../sales/storedSale/inItsDecimals'
 import { openTaxes, parsed } from '../../sales/storedSale/reopenSale'
+import { withoutChange } from '../../sales/storedSale/saleDocument'
 import { PURCHASE_HEADER, PURCHASE_LINE, splitFields } from '../../sales/storedSale/transactionFields'
 import { unitsOf } from '../openPurchase/numberedUnits'
 import { creditOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
@@ -29,7 +30,8 @@ export const storedPurchaseId = z.preprocess(
 export async function storedReceipt({ maindb, settings }: CallContext, receiving_id: number) {
   const stored = await storedPurchase(maindb, receiving_id)
   const header = splitFields(PURCHASE_HEADER, stored.receivings_info)
-  const purchase = await storedCart(maindb, stored)
+  const payments = paymentsOf(stored).filter(({ dp }) => !dp)
+  const purchase = { ...(await storedCart(maindb, stored)), payments }
   const supplier = await supplierOf(maindb, purchase)
   const bill = { total: header.total, lines: stored.receiving_items.map(text => splitFields(PURCHASE_LINE, text)) }
   return {
@@ -79,7 +81,7 @@ async function storedPurchase(documents: Documents, receiving_id: number): Promi
   return stored && !stored.deleted ? stored : refuse('There is no such purchase.')
 }
 
-const paymentsOf = ({ payments }: PurchaseDocument) => JSON.parse(payments) as (Payment & { dp?: string })[]
+const paymentsOf = ({ payments }: PurchaseDocument) => JSON.parse(payments) as StoredPayment[]
 
 /** A purchase can't be changed any more when later documents depend on it: a return, or a payment of its credit. */
 async function unsettledCart(documents: Documents, stored: PurchaseDocument): Promise<OpenPurchase> {
@@ -99,9 +101,7 @@ async function storedCart(documents: Documents, stored: PurchaseDocument): Promi
   const lines = await Promise.all(stored.receiving_items.map(text => storedLine(documents, text)))
   const discount = parsed<{ method: DiscountMethod; percent: number }>(header.discount)
   const supplier_id = Number(header.supplier_id) || undefined
-  const payments = paymentsOf(stored)
-    .filter(({ dp }) => !dp)
-    .map(({ returnAmt: _change, ...payment }) => payment)
+  const payments = withoutChange(paymentsOf(stored).filter(({ dp }) => !dp))
   return {
     lines,
     lastLine: Math.max(0, ...lines.map(({ line }) => line)),

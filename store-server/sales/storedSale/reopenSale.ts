@@ -1,21 +1,12 @@
-import { roundFinely } from '../../../src/common/numbers/rounding'
+import type { StoredPayment } from '../../../src/transactions/documents/transDoc'
 import type { ItemDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { PricedLine } from '../arithmetic/saleAmounts'
 import { slabTax, unnamedTaxes, type Tax, type TaxSlab } from '../arithmetic/taxes'
-import {
-  creditOf,
-  newSale,
-  type CheckoutDetails,
-  type OpenSale,
-  type Payment,
-  type SaleLine
-} from '../openSale/openSale'
+import { creditOf, newSale, type CheckoutDetails, type OpenSale, type SaleLine } from '../openSale/openSale'
 import type { Documents } from '../openSale/saleLine'
-import type { SaleDocument } from './saleDocument'
+import { withoutChange, type SaleDocument } from './saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
-
-type StoredPayment = Payment & { dp?: string }
 
 export const storedPayments = ({ payments }: SaleDocument) => JSON.parse(payments) as StoredPayment[]
 
@@ -38,17 +29,13 @@ export async function storedCart(documents: Documents, stored: SaleDocument): Pr
   const payments = storedPayments(stored)
   const lines = await Promise.all(stored.sale_items.map(text => storedLine(documents, text)))
   const billDiscount = parsed<{ percent: number }>(header.globalDiscountInfo)
-  const kept = payments.map(({ returnAmt = 0, ...payment }) => ({
-    ...payment,
-    payment_amount: roundFinely(payment.payment_amount - returnAmt)
-  }))
   const customer_id = Number(header.customer_id) || undefined
   return {
     ...newSale(),
     lines,
     lastLine: Math.max(0, ...lines.map(line => line.line)),
     mode: Number(header.total) < 0 ? 'return' : 'sale',
-    payments: kept,
+    payments: withoutChange(payments),
     ...(billDiscount && { billDiscount: { value: billDiscount.percent, bPercent: true } }),
     bLocalTax: !stored.sale_items.some(isInterstate),
     customer_id,

@@ -2,6 +2,7 @@ import type { CustomerDocument, EmployeeDocument, StoredDocument } from '../../d
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { taxBreakups, type Amounts } from '../arithmetic/breakups'
 import { sum, type Round } from '../../../src/common/numbers/rounding'
+import { keptOf } from '../../../src/transactions/money/settlement'
 import { discountPercent, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
 import type { TaxAmount, TaxedAmount } from '../arithmetic/taxes'
 import { customerName } from '../openSale/customerOfSale'
@@ -156,3 +157,7 @@ export function withChange(payments: Payment[], total: number, round: Round): Pa
     payments.findLast(payment => payment.payment_type !== SALE_ON_CREDIT)
   return payments.map(payment => (change > 0 && payment === from ? { ...payment, returnAmt: change } : payment))
 }
+
+/** For a bill that is opened again: what was given back does not pay for it. */
+export const withoutChange = <Paid extends Payment>(payments: Paid[]): Paid[] =>
+  payments.map(payment => ({ ...payment, payment_amount: keptOf(payment), returnAmt: undefined }))

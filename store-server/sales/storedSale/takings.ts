@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { decimalsIn, withDecimals } from '../../../src/common/numbers/decimals'
 import { roundFinely, sum } from '../../../src/common/numbers/rounding'
+import { keptOf } from '../../../src/transactions/money/settlement'
 import type { CallContext } from '../../restCalls'
 import { listedTime } from '../delivery/deliveryOrders'
 import { parsed, storedPayments } from './reopenSale'
@@ -34,9 +35,7 @@ export async function takings(context: CallContext) {
       roundFinely
     ),
     paysummary: [...new Set(payments.map(({ payment_type }) => payment_type))].map(payment_type => {
-      const kept = payments
-        .filter(payment => payment.payment_type === payment_type)
-        .map(({ payment_amount, returnAmt = 0 }) => payment_amount - returnAmt)
+      const kept = payments.filter(payment => payment.payment_type === payment_type).map(keptOf)
       return { payment_type, payment_amount: sum(kept, roundFinely), count: kept.length }
     })
   }
