@@ -1,6 +1,6 @@
 import { readStored } from './readFields'
 import { formOf } from './transactionForms'
-import type { TransDocs, TransKind } from './transDoc'
+import type { TransDocs, TransKind, WholeDocument } from './transDoc'
 
 /** A transaction as it is stored: header and lines are flat texts, the payments JSON. */
 export type StoredTransaction = Record<string, unknown>
@@ -10,7 +10,7 @@ export function transformSaleDoc<Kind extends TransKind>(
   doc: object,
   kind: Kind,
   withoutLines = false
-): TransDocs[Kind] {
+): TransDocs[Kind] & WholeDocument {
   const stored = doc as StoredTransaction
   const form = formOf(kind, 'info' in stored)
   const header = readStored(form.headerFields, stored[form.header])
@@ -21,5 +21,5 @@ export function transformSaleDoc<Kind extends TransKind>(
     [form.lines]: lines,
     payments,
     _id: header._id || stored._id
-  }) as unknown as TransDocs[Kind]
+  }) as unknown as TransDocs[Kind] & WholeDocument
 }

@@ -2,7 +2,7 @@
 import { entriesOf } from '../../../src/transactions/documents/fieldKinds'
 import { getDocItemsAfterReturns } from '../../../src/return-lookup/subtractReturn'
 import { lineQuantities } from '../../../src/return-lookup/lineQuantities'
-import type { AnyLine, FoundRecord } from '../../../src/return-lookup/foundRecords'
+import type { AnyLine, EarlierReturn, FoundRecord } from '../../../src/return-lookup/foundRecords'
 import { returnTotals } from '../../../src/returns/kit/returnTotals'
 import { billId, clientOf, readBill, SIDES, storedBill } from '../clientView'
 import type { Dice } from '../dice'
@@ -38,7 +38,9 @@ export const giveBack: Step = async (shop, dice, who) => {
   const items = chosen.map(({ quantity_purchased, ...line }) => ({ ...line, quantity: quantity_purchased }))
   const goods = items.map(({ quantity, unit, line }) => `${quantity} ${unit} of line ${line}`).join(', ')
   shop.tell(`${who.name} returns of ${kind} ${bill.id} ${goods} for ${total}`)
-  const payments = Object.entries({ [side.credit]: credit, Cash: total.minus(credit) })
+  const cash = total.minus(credit)
+  const change = dice.odds(0.3) ? dice.upTo(500) : 0
+  const payments = Object.entries({ [side.credit]: credit, Cash: cash.isZero() ? cash : cash.plus(change) })
     .filter(([, amount]) => !amount.isZero())
     .map(([payment_type, amount]) => ({ payment_type, payment_amount: amount.toNumber() }))
   const input = { parentId: bill.id, items, comment: 'Why', total: total.toNumber(), payments }
@@ -66,7 +68,7 @@ function findBill(shop: Shop, bill: Bill): { found: FoundRecord; lines: AnyLine[
   const earlier = returns.map(id => readBill(shop.docs[`${SIDES[bill.kind].returnType}_${id}`], bill.kind))
   for (const one of earlier) getDocItemsAfterReturns(lines, one.lines, lineQuantities(client))
   const found = record as FoundRecord
-  found.refunds = earlier.flatMap(({ payments }) => payments)
+  found.earlierReturns = earlier.map(({ record }) => record as EarlierReturn)
   found.cart = returnTotals(client, found, lines)
   return { found, lines }
 }
