@@ -77,7 +77,13 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
 
   async function readCredits(side: CreditSide, maindb: Database, id?: number): Promise<OpenCredit[]> {
     const range = id ? { startkey: id, endkey: id } : {}
-    const pending = await transQuerySvc.queryTransDocsByViewName(side.design, side.pendingView, range, maindb, side.kind)
+    const pending = await transQuerySvc.queryTransDocsByViewName(
+      side.design,
+      side.pendingView,
+      range,
+      maindb,
+      side.kind
+    )
     // Of all the returns that a shop ever took, few are of open bills.
     const returned = pending.flatMap(({ _id, bReturned }) => (bReturned && _id ? _id : []))
     return openCredits(pending, await salesReturnsHelperSvc.returnsOf(returned, side.kind, maindb), side)
