@@ -61,7 +61,7 @@ beforeAll(async () => {
   )('put', 'sales/rejectSale', { saleId: 4 })
   services = (await signedInDevice({ shop: { server, options: {} }, isShared: true })).services
   return async () => {
-    services.appLifetime.stop()
+    await services.appLifetime.stop()
     await server.close()
   }
 })
