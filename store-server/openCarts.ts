@@ -20,7 +20,8 @@ export interface StoredCarts {
 interface CartsDocument extends StoredDocument {
   /** Of what a later version of this program finds here. */
   form: 1
-  carts: Carts
+  /** As text, because the database takes ten times as long for a record of many lines. A scan waits for it. */
+  text: string
 }
 
 /** There is no other way to list local documents. */
@@ -52,11 +53,10 @@ const isBegun = ({ edited, lines, payments }: SessionState['purchase' | 'sale'])
 export async function storeCarts(maindb: DocumentStore, session: Session): Promise<void> {
   const { cartsId, deviceId, storedCarts, user } = session
   if (!deviceId) return
-  const carts = begunCarts(session.state)
-  session.storedCarts = JSON.stringify(carts)
+  session.storedCarts = JSON.stringify(begunCarts(session.state))
   if (session.storedCarts === storedCarts) return
   if (session.storedCarts === NO_CARTS) return removeCarts(maindb, id => id === cartsId)
-  const document: CartsDocument = { _id: documentId(cartsId), form: 1, carts }
+  const document: CartsDocument = { _id: documentId(cartsId), form: 1, text: session.storedCarts }
   maindb.put(document)
   if (storedCarts !== NO_CARTS) return
   const list = await cartsList(maindb)
@@ -73,7 +73,7 @@ export async function leftCarts(
   const { owners } = await cartsList(maindb)
   const cartsId = Object.keys(owners).find(id => owners[id].userName === userName && owners[id].deviceId === deviceId)
   const stored = cartsId && (await maindb.get<CartsDocument>(documentId(cartsId)))
-  return stored ? { cartsId, state: stored.carts, storedCarts: JSON.stringify(stored.carts) } : undefined
+  return stored ? { cartsId, state: JSON.parse(stored.text) as Carts, storedCarts: stored.text } : undefined
 }
 
 /** This user's, or everybody's. */
