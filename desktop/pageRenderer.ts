@@ -1,12 +1,12 @@
 /** Draws print pages out of sight and turns them into PDF, in a second browser: the till never waits for it. */
 import { chromium, type BrowserContext, type Page } from 'playwright-core'
 import type { PageWindowSize } from '../src/platform/desktopShell'
-import type { SheetSize } from '../src/printing/paper/paper'
+import type { PrinterPaper } from '../src/printing/paper/paper'
 import { launchOptions } from './findBrowser'
 
 export interface PageRenderer {
   /** Gives the page once it is drawn; the caller closes it. */
-  draw(address: string, size: PageWindowSize, paper?: SheetSize): Promise<Page>
+  draw(address: string, size: PageWindowSize, paper?: PrinterPaper): Promise<Page>
   /** A4 landscape. */
   markupToPdf(markup: string): Promise<Uint8Array>
   /** How many are open. */
@@ -57,7 +57,7 @@ export async function drawIn(
   origin: string,
   address: string,
   size: PageWindowSize,
-  printerPaper?: SheetSize
+  printerPaper?: PrinterPaper
 ) {
   const [path, query = ''] = address.split('?')
   const url = new URL(path, origin)

@@ -5,13 +5,13 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import type { PrintOptions } from '../src/platform/desktopShell'
-import type { SheetSize } from '../src/printing/paper/paper'
+import type { PrinterPaper } from '../src/printing/paper/paper'
 import { printerPaper } from './printerPaper'
 
 export interface Printers {
   list(): Promise<string[]>
   /** What the printer is set to; nothing when that is unknown. */
-  paper(deviceName: string): Promise<SheetSize | undefined>
+  paper(deviceName: string): Promise<PrinterPaper | undefined>
   print(pdf: Buffer, title: string, options: PrintOptions): Promise<void>
 }
 

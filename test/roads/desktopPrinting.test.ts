@@ -79,6 +79,15 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     // Drawn for a sheet and made to fit, it would be a third as high.
     expect(isBlank(receipt, 100)).toBe(false)
 
+    await client.evaluate(({ printHelperSvc }) => {
+      const cart = Array.from({ length: 60 }, (_, index) => ({ name: `Rice ${index}`, quantity: 1, price: 20 }))
+      printHelperSvc.print({ print_after_sale: 1, cart, total: 1200 })
+    })
+    const [long] = await cups.take('Roll')
+    // The driver knows no length but 297 mm. In one piece the receipt would be printed at a third of its size.
+    expect(long.pages[0]).toMatch(/Rice 9 (?!.*Rice 59 )/)
+    expect(long.text).toMatch(/Rice 59 .*Invoice Total/)
+
     const kot_items = [{ name: 'Dal', quantity: 1 }]
     shop.server.push('printKotReceipt', { kotInfo: { kot_items }, user: 'Asha', tableNo: 12, order_no: 7 })
     const [ticket] = await cups.take('Roll')

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import type { InvoiceSettings } from '../../settings/settingsDocument'
-import { paperOf, ticketPaperOf, type Paper, type SheetSize } from './paper'
+import { lengthFor, paperOf, ticketPaperOf, type Paper, type SheetSize } from './paper'
 
 const around = { padding: 1, bodyMarginLeft: 1, bodyMarginRight: '1' }
 
@@ -41,4 +41,14 @@ it.each<[SheetSize | undefined, InvoiceSettings, Paper, Paper]>([
 ])('a printer with %j and %j gets invoices on %j, and KOTs on %j', (printerPaper, settings, invoice, ticket) => {
   vi.stubGlobal('printerPaper', printerPaper)
   expect([paperOf(settings), ticketPaperOf(settings)]).toEqual([invoice, ticket])
+})
+
+it.each<[number[] | undefined, number, number]>([
+  [undefined, 500, 500],
+  [[100, 297], 80, 100],
+  [[100, 297], 120, 297],
+  [[100, 297], 500, 297]
+])('on a roll whose driver offers the lengths %j, a slip of %s mm gets %s', (lengths, slip, length) => {
+  vi.stubGlobal('printerPaper', { ...ROLL, lengths })
+  expect(lengthFor(paperOf(), slip)).toBe(length)
 })

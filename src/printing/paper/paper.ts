@@ -5,6 +5,8 @@ export interface Paper {
   width: number
   /** A roll has none: it is cut below the receipt. */
   height?: number
+  /** Those of a roll whose driver takes no others, the shortest first. */
+  lengths?: number[]
   /** Printers can't print on the edge of a sheet. */
   margin: number
   /** Neither the settings nor a printer name it, so a browser's print dialog may hold another. */
@@ -16,12 +18,14 @@ export interface SheetSize {
   height: number
 }
 
+export interface PrinterPaper extends SheetSize, Pick<Paper, 'lengths'> {}
+
 declare global {
   /** What the printer holds that a print page is drawn for, from the desktop shell. */
-  var printerPaper: SheetSize | undefined
+  var printerPaper: PrinterPaper | undefined
 }
 
-const A4: SheetSize = { width: 210, height: 297 }
+const A4: PrinterPaper = { width: 210, height: 297 }
 const SHEET_MARGIN = 10
 /** Receipt printers take rolls of 58, 80 and at most 112 mm. */
 const WIDEST_ROLL = 112
@@ -32,7 +36,7 @@ export function paperOf(invoice: InvoiceSettings = {}): Paper {
   const { printerPaper = A4 } = globalThis
   const ownWidth = receiptWidth(invoice)
   const width = ownWidth || printerPaper.width
-  if (width <= WIDEST_ROLL) return { width, margin: 0 }
+  if (width <= WIDEST_ROLL) return { width, margin: 0, lengths: printerPaper.lengths }
   const sheet = printerPaper.width > WIDEST_ROLL ? printerPaper : A4
   const margin = invoice.disablePrinterMargin ? 0 : SHEET_MARGIN
   if (invoice.landscape) return { width: sheet.height, height: sheet.width, margin }
@@ -50,6 +54,11 @@ export function ticketPaperOf(invoice?: InvoiceSettings): Paper {
 function receiptWidth({ bodyWidthPerc, bodyMarginLeft, bodyMarginRight, padding }: InvoiceSettings): number {
   const textWidth = length(bodyWidthPerc)
   return textWidth && textWidth + length(bodyMarginLeft) + length(bodyMarginRight) + 2 * length(padding)
+}
+
+/** How long the paper has to be for a slip. What is too long for the driver goes on on the next piece. */
+export function lengthFor({ height, lengths }: Paper, slipLength: number): number {
+  return height ?? lengths?.find(length => length >= slipLength) ?? lengths?.at(-1) ?? slipLength
 }
 
 const length = (value?: TypedNumber) => Number(value) || 0
