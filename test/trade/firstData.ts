@@ -13,7 +13,7 @@ export const SERVICE_CHARGE = 10
 export const WHOLESALE_DISCOUNT = 10
 
 export async function fillShop(shop: Shop, dice: Dice): Promise<void> {
-  await shop.signIn()
+  for (const who of shop.sessions) await shop.signIn(who)
   await createMasterData(shop)
   await createPersons(shop)
   if (shop.options.appType === 'restaurant')

@@ -70,6 +70,8 @@ export interface Order {
   table_no: string
   order_no: number
   kots: Line[][]
+  /** By payment type. Every till that makes the bill has them. */
+  payments: Record<string, Fraction>
 }
 
 export const newCart = (): Cart => ({ lines: [], discount: ZERO, payments: {} })

@@ -30,7 +30,7 @@ export async function runShop(
 ): Promise<ShopRun> {
   const dice = diceOf(shopSeed)
   const appType = dice.odds(0.3) ? 'restaurant' : 'retail'
-  const folder = dice.odds(0.1) ? mkdtempSync(join(tmpdir(), 'trade-')) : undefined
+  const folder = dice.odds(0.3) ? mkdtempSync(join(tmpdir(), 'trade-')) : undefined
   const shop = await Shop.open({ ...options, appType, folder })
   const run: ShopRun = { shop, done: [], seeds: [] }
   try {
@@ -52,7 +52,7 @@ async function takeStep({ shop, done, seeds }: ShopRun, seed: number): Promise<v
   const dice = diceOf(seed)
   const name = dice.pick(URN)
   if (shop.options.leftOut.has(name)) return
-  shop.expected = []
+  shop.beginStep()
   seeds.push(seed)
   if ((await STEPS[name].take(shop, dice, dice.pick(shop.sessions))) === false) {
     seeds.pop()

@@ -57,13 +57,20 @@ export class Shop {
   readonly orders: Order[] = []
   /** By the id of an approved production plan. */
   readonly plans = new Map<string, StockChange[]>()
-  readonly sessions = ['A', 'B', 'C'].map(name => ({ name }) as Session)
+  readonly sessions = ['A', 'B', 'C'].map((name): Session => ({
+    name,
+    id: '',
+    sale: newCart(),
+    purchase: newCart(),
+    shown: {} as Session['shown']
+  }))
 
   /** Tells kinds of shops apart in the names of rules. */
   circumstance = ''
   private lastChange: number | string = 0
-  /** The paths that the running step may change. */
-  expected: RegExp[] = []
+  /** The paths that the running step may change: those of answered calls, and those of the next one. */
+  private expected: RegExp[] = []
+  private expectedNext: RegExp[] = []
 
   private constructor(
     readonly options: ShopOptions,
@@ -95,9 +102,13 @@ export class Shop {
     if (!holds) throw new Parted()
   }
 
+  beginStep(): void {
+    this.expected = []
+    this.expectedNext = []
+  }
   /** The running step may change these paths: `item_3.info.salesTaxes`. All others have to stay as they are. */
   expectChanges(...patterns: string[]): void {
-    this.expected.push(...patterns.map(pattern => new RegExp(`^${pattern}`)))
+    this.expectedNext.push(...patterns.map(pattern => new RegExp(`^${pattern}`)))
   }
 
   /** Reads what the step has changed, and gives what it had no business to. */
@@ -113,7 +124,8 @@ export class Shop {
       else this.docs[id] = doc!
       return changedPaths(id, before, this.docs[id])
     })
-    return changed.filter(change => !this.expected.some(pattern => pattern.test(change)))
+    const expected = [...this.expected, ...this.expectedNext]
+    return changed.filter(change => !expected.some(pattern => pattern.test(change)))
   }
 
   /** Gives the answer, or nothing for a refusal. A refusal is in order only where it matches `fair`. */
@@ -129,14 +141,15 @@ export class Shop {
     const query = isRead ? `?${new URLSearchParams(input as Record<string, string>).toString()}` : ''
     const reply = await fetch(`${this.server.url}/${address}${query}`, {
       method: verb,
-      headers: { 'content-type': 'application/json', mappsessionid: who.id ?? '' },
+      headers: { 'content-type': 'application/json', mappsessionid: who.id },
       body: isRead ? undefined : JSON.stringify(input)
     })
     const answer = (await reply.json()) as Answer
     const refusal = refusalIn(answer)
+    if (!refusal) this.expected.push(...this.expectedNext)
+    this.expectedNext = []
     if (!refusal) return answer
     this.tell(`   refused: ${refusal}`)
-    this.expected = []
     const words = refusal.replace(/Item\d+|S\d+|-?[\d.]*\d/g, '#')
     this.check(Boolean(fair?.test(refusal)), `${address} is accepted: "${words}"`, refusal)
     return undefined
@@ -149,12 +162,10 @@ export class Shop {
     return answer
   }
 
-  async signIn(): Promise<void> {
-    for (const who of this.sessions) {
-      const input = { username: 'admin', password: 'admin' }
-      const { sessionID } = await this.done<{ sessionID: string }>(who, 'POST', 'login/loginRestApi', input)
-      Object.assign(who, { id: sessionID, sale: newCart(), purchase: newCart(), shown: {} })
-    }
+  /** Each at a device of his own, which the store server knows again. */
+  async signIn(who: Session): Promise<void> {
+    const input = { username: 'admin', password: 'admin', clientId: who.name }
+    who.id = (await this.done<{ sessionID: string }>(who, 'POST', 'login/loginRestApi', input)).sessionID
   }
 
   async changeSettings(change: (settings: SettingsDocument) => void): Promise<void> {

@@ -32,6 +32,9 @@ export async function changeCart(
   return answer
 }
 
+/** What a payment may be refused for. Another till may have completed the order of the bill. */
+export const UNPAYABLE = /less or equal|limit|not open any more/
+
 export async function readCart(shop: Shop, who: Session, kind: Kind): Promise<CartAnswer> {
   const name = kind === 'sale' ? 'getSalesRestApi' : 'getReceivingsRestApi'
   return (await changeCart(shop, who, kind, { verb: 'GET', name }, () => {}))!
@@ -74,8 +77,9 @@ export async function choosePerson(shop: Shop, dice: Dice, who: Session, kind: K
 export async function pay(shop: Shop, who: Session, kind: Kind, payment_type: string, amount: Fraction): Promise<void> {
   shop.tell(`${who.name} pays ${amount} by ${payment_type}`)
   const input = { payment_type, amount_tendered: amount.toNumber() }
-  const { payments } = who[kind]
-  const call = { verb: 'POST', name: 'add_paymentRestApi', input, fair: /less or equal|limit/ } as const
+  const { order, payments } = who[kind]
+  if (order) shop.expectChanges(`table_${order.table_no}\\.`)
+  const call = { verb: 'POST', name: 'add_paymentRestApi', input, fair: UNPAYABLE } as const
   await changeCart(shop, who, kind, call, () => {
     payments[payment_type] = amount.plus(payments[payment_type] ?? 0)
   })

@@ -5,7 +5,7 @@ import { createItem, editItem } from './items'
 import { editPurchaseLine, receive } from './purchase'
 import { giveBack } from './returns'
 import { billDiscount, editSaleLine, oneLess, park, scan } from './sale'
-import { changeSettings, restart } from './shopLife'
+import { changeSettings, restart, signInAgain } from './shopLife'
 import type { Step } from './step'
 import { changeStock, plan } from './stock'
 import { editKot, makeBill, sendKot } from './tables'
@@ -38,6 +38,7 @@ export const STEPS: Record<string, { weight: number; take: Step }> = {
   editKot: { weight: 2, take: editKot },
   makeBill: { weight: 4, take: makeBill },
   changeSettings: { weight: 1, take: changeSettings },
+  signInAgain: { weight: 1, take: signInAgain },
   restart: { weight: 1, take: restart },
   reopen: { weight: 3, take: reopen }
 }

@@ -1,5 +1,7 @@
-/** What happens to the shop as a whole: other settings, and a store server that starts again. */
-import { KINDS } from '../model'
+/** What happens to the shop as a whole: other settings, and a store server that starts again, devices too. */
+import { KINDS, newCart } from '../model'
+import type { Session, Shop } from '../shop'
+import { readCart } from './carts'
 import type { Step } from './step'
 
 export const changeSettings: Step = async (shop, dice) => {
@@ -26,10 +28,27 @@ export const changeSettings: Step = async (shop, dice) => {
   if (what === 'decimals' && shop.bills.length) shop.circumstance = ' (after the decimals were changed)'
 }
 
+/** After a reload, a log-out or a crash of the device. */
+export const signInAgain: Step = async (shop, _dice, who) => {
+  shop.tell(`${who.name} logs in again`)
+  await findCarts(shop, who)
+}
+
 export const restart: Step = async shop => {
   if (!shop.options.folder) return false
   shop.tell('the server restarts')
   await shop.restart()
-  await shop.signIn()
+  for (const who of shop.sessions) await findCarts(shop, who)
   shop.expectChanges('_design')
+}
+
+/** Whoever logs in on the same device finds what he has begun. A table's bill and a stored one can be opened again. */
+async function findCarts(shop: Shop, who: Session): Promise<void> {
+  await shop.signIn(who)
+  for (const kind of KINDS) {
+    const { lines, order, payments, replaces } = who[kind]
+    const isBegun = lines.length + Object.keys(payments).length > 0
+    if (!isBegun || order || replaces) who[kind] = newCart()
+    await readCart(shop, who, kind)
+  }
 }

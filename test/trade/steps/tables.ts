@@ -12,7 +12,8 @@ export const sendKot: Step = async (shop, dice, who) => {
   const order: Order = (dice.odds(0.6) && dice.pick(shop.orders)) || {
     table_no: dice.pick(['1', '2']),
     order_no: 0,
-    kots: []
+    kots: [],
+    payments: {}
   }
   const { table_no, order_no, kots } = order
   shop.tell(`${who.name} sends a KOT to table ${table_no}, order ${order_no || 'new'}`)
@@ -57,7 +58,7 @@ export const makeBill: Step = async (shop, dice, who) => {
   shop.tell(`${who.name} makes the bill of table ${table_no}, order ${order_no}`)
   const call = { verb: 'POST', name: 'loadAllOrderItemBeforeCheckOutRestApi', input: { table_no, order_no } } as const
   await changeCart(shop, who, 'sale', call, ({ customer_id }) => {
-    who.sale = { ...newCart(), lines: linesOfBill(order), order, person: customer_id }
+    who.sale = { ...newCart(), lines: linesOfBill(order), order, payments: order.payments, person: customer_id }
   })
 }
 
