@@ -120,6 +120,8 @@ export interface ServerSale {
   /** False: sold into another state. */
   bLocalTax: boolean
   mode: 'sale' | 'return'
+  /** The price profile that it began with. Absent before its first line, and from older store servers. */
+  pProfileId?: number
   stock_location?: string
   employee_id?: string
   /** What the server says about the stock of what was just added or edited. */

@@ -11,15 +11,14 @@ export const MOST_REFERENCES = 10
 /** The last digits that a computer holds are traces of binary fractions: 142.475 comes out as 142.47499999999997. */
 const MOST_DIGITS = 12
 
-/** Where the profile in force gives no price, the first price of the unit holds. */
+/** Where the profile gives no price, the first price of the unit holds. */
 export function sellingPriceOf(
   { AppSettingDataSvc, itemDataSvc }: Services,
-  unit: Pick<UnitInfo, 'pProfilesData'> | undefined
+  unit: Pick<UnitInfo, 'pProfilesData'> | undefined,
+  pProfileId = itemDataSvc.getDefaultPProfileId()
 ): ProfilePrice | undefined {
   const prices = unit?.pProfilesData ?? {}
-  return (
-    profilePrice(prices, itemDataSvc.getDefaultPProfileId(), AppSettingDataSvc.getPProfile) ?? Object.values(prices)[0]
-  )
+  return profilePrice(prices, pProfileId, AppSettingDataSvc.getPProfile) ?? Object.values(prices)[0]
 }
 
 /** A profile without a price of its own takes that of the profile it refers to, and adds its difference. */

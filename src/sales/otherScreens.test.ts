@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { openScreen, serverForTests } from '../../test/harness/openScreen'
 import { openTill } from '../../test/harness/openTill'
+import { sellingPriceOf } from '../catalogue/sellingPrice'
 import type { SalesScreen } from './SalesCntrlr'
 import type { SalesSettingScreen } from './SalesSettingCntrlr'
 
@@ -48,6 +49,31 @@ it('the sales settings change nothing until they are saved', async () => {
   await view.sees('Successfully Updated Profile Settings')
   await caughtUp()
   expect(stored()).toMatchObject({ ...before, showOtgPopup: !before.showOtgPopup })
+})
+
+it('a sale keeps the price profile that it began with, also when it was parked', async () => {
+  const till = await openTill()
+  const { screen, services } = till
+  const view = await mountTemplate('Sales/Sales', screen)
+  const [retail, , delivery] = services.AppSettingDataSvc.getAllPriceProfiles()
+  const pricesOf = (index: number) => {
+    const { unitsInfo, baseUnitId } = services.itemDataSvc.getItemByItemId(till.goods[index].id)!
+    return [retail, delivery].map(({ id }) => sellingPriceOf(services, unitsInfo[baseUnitId], id)?.sellingPrice)
+  }
+  const prices = () => till.sale().cart.map(({ price }) => price)
+
+  await till.scan(0)
+  void screen.updateProfileSettings(delivery.id)
+  expect(await till.answer('Ok')).toContain(`This sale keeps the prices of "${retail.name}"`)
+  await screen.suspendSale()
+  await till.scan(0)
+  await view.sees(delivery.name)
+  expect(prices()).toEqual([pricesOf(0)[1]])
+  await screen.openSuspendedSales()
+  await screen.unSuspendSale(screen.suspendedSalesList[0].sale_id)
+  await till.scan(1)
+  await view.sees(retail.name)
+  expect(prices()).toEqual([pricesOf(0)[0], pricesOf(1)[0]])
 })
 
 it('a cashier sees the sales settings without a way to save them', async () => {

@@ -37,7 +37,7 @@ export const sales: RestCalls = {
     z.object({ line: field.id, unitId: field.id }),
     async (sale, request, { maindb, settings }) => {
       const line = findLine(sale, request.line)
-      Object.assign(line, await inUnit(maindb, settings, line, request.unitId))
+      Object.assign(line, await inUnit(maindb, settings, line, { unitId: request.unitId, pProfileId: sale.pProfileId }))
     }
   ),
   'sales/removeitemRestApi': withReadableRefusal(

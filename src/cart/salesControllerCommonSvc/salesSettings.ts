@@ -4,7 +4,7 @@ import type { SettingsDocument } from '../../settings/settingsDocument'
 import type { CartScreen } from './salesCartKit'
 
 export interface SalesSettingsKit {
-  /** Sells by another price profile from now on. Nothing else of the settings is saved. */
+  /** The next sales are by another price profile. Nothing else of the settings is saved. */
   updateProfileSettings(pProfileId: number): Promise<void>
   updateApplicationSettings(settings: SettingsDocument): Promise<void>
 }
@@ -12,7 +12,8 @@ export interface SalesSettingsKit {
 const MESSAGE_MS = 2000
 
 export function installSalesSettings(screen: CartScreen, services: Services): void {
-  const { appState, settingsDataSvc } = services
+  const { AppSettingDataSvc, appState, itemDataSvc, settingsDataSvc } = services
+  const nameOf = AppSettingDataSvc.getProfileName
 
   const members: SalesSettingsKit = {
     async updateProfileSettings(pProfileId) {
@@ -20,6 +21,12 @@ export function installSalesSettings(screen: CartScreen, services: Services): vo
       const settings = appState.mergedConfigurationsData ?? {}
       settings.salesConfig = { ...settings.salesConfig, pProfileId }
       await screen.updateApplicationSettings(settings)
+      const ofSale = screen.serverSalesDataClone.salesData.pProfileId ?? pProfileId
+      if (itemDataSvc.getDefaultPProfileId() === pProfileId && ofSale !== pProfileId)
+        await screen.showAlertPopup(
+          '',
+          `This sale keeps the prices of "${nameOf(ofSale)}". "${nameOf(pProfileId)}" holds from the next sale on.`
+        )
     },
     async updateApplicationSettings(settings) {
       try {

@@ -36,7 +36,8 @@ export async function addItem(
   const { item: item_id, stockKey, unitId } = request
   const inventory = await maindb.get<InventoryDocument>(`inventory_${item_id}`)
   if (!inventory || inventory.deleted) refuse('This item is not in the shop any more.')
-  const added = await saleLine(maindb, settings, { item_id, stockKey, unitId })
+  const { pProfileId = settings.salesConfig.pProfileId } = sale
+  const added = await saleLine(maindb, settings, { item_id, stockKey, unitId, pProfileId })
   if (isSoldByUnit(added)) {
     if (sale.mode === 'return')
       refuse(`${added.name} has a serial or IMEI number. Please take it back against its sale.`)
@@ -44,6 +45,7 @@ export async function addItem(
     checkUnit(sale, added.name, added, availableUnits(inventory.stock[added.stockKey] ?? { quantity: 0 }))
   }
   const line = addToCart(sale, added, priceChange(request))
+  sale.pProfileId = pProfileId
   return isMadeToOrder(line, shop) ? undefined : stockWarning(sale, line, inventory)
 }
 

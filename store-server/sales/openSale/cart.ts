@@ -48,7 +48,12 @@ export function deleteLine(sale: OpenSale, number: number): void {
 export function beginAnewIfEmptied(sale: OpenSale): void {
   const { delivery, edited, lines, loaded, payments } = sale
   if (lines.length || payments.length || delivery || edited || loaded) return
-  Object.assign(sale, { bLocalTax: true, billDiscount: undefined, printAfterSale: undefined })
+  Object.assign(sale, {
+    bLocalTax: true,
+    billDiscount: undefined,
+    pProfileId: undefined,
+    printAfterSale: undefined
+  })
 }
 
 export function editLine(sale: OpenSale, number: number, change: PriceChange & { quantity?: number }): SaleLine {

@@ -89,6 +89,8 @@ export interface OpenSale {
   /** Quantities and money are negative in a return. */
   mode: SaleMode
   stock_location: string
+  /** The price profile that it began with. The shop's choice may change before the sale is paid. */
+  pProfileId?: number
   payments: Payment[]
   billDiscount?: BillDiscount
   /** False: sold into another state. */

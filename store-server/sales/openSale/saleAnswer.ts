@@ -54,6 +54,7 @@ export function saleAnswer(
     ...checkoutFields(sale),
     bLocalTax: sale.bLocalTax,
     mode: sale.mode,
+    pProfileId: sale.pProfileId,
     stock_location: sale.stock_location,
     deliveryCharge: 0,
     print_after_sale: printsAfterSale(sale, settings),

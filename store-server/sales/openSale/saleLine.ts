@@ -23,6 +23,8 @@ export interface ItemChoice {
   stockKey?: string
   /** Absent: the unit that the item is usually sold in. */
   unitId?: number
+  /** Absent: the price profile that the shop sells by. */
+  pProfileId?: number
 }
 
 /** One of the item, at its price of today; its line number is still to be given. */
@@ -41,7 +43,10 @@ export async function saleLine(
     itemTaxes(documents, rates.taxes),
     itemTaxes(documents, rates.charges, 'charge'),
     present<SlabDocument>(documents, `slab_${rates.slab}`),
-    unitOfLine(documents, settings, item, batch, choice.unitId || info.defaultSellingUnitId || info.baseUnitId)
+    unitOfLine(documents, settings, item, batch, {
+      unitId: choice.unitId || info.defaultSellingUnitId || info.baseUnitId,
+      pProfileId: choice.pProfileId
+    })
   ])
   return {
     line: 0,
@@ -76,6 +81,7 @@ export async function saleLine(
   }
 }
 
+type PriceChoice = { unitId: number } & Pick<ItemChoice, 'pProfileId'>
 type UnitOfLine = Pick<SaleLine, 'unitId' | 'unit' | 'price' | 'discount' | 'discountBy' | 'mrp' | 'purchasePrice'>
 
 /** What changes when the same goods are sold in another unit. */
@@ -83,11 +89,11 @@ export async function inUnit(
   documents: Documents,
   settings: SettingsDocument,
   line: SaleLine,
-  unitId: number
+  choice: PriceChoice
 ): Promise<UnitOfLine> {
   const item = await documents.get<ItemDocument>(`item_${line.item_id}`)
   if (!item) refuse('This item is not in the shop any more.')
-  return unitOfLine(documents, settings, item, chosenBatch(item, line.stockKey), unitId)
+  return unitOfLine(documents, settings, item, chosenBatch(item, line.stockKey), choice)
 }
 
 async function unitOfLine(
@@ -95,13 +101,13 @@ async function unitOfLine(
   settings: SettingsDocument,
   item: ItemDocument,
   batch: ItemBatch,
-  unitId: number
+  { unitId, pProfileId }: PriceChoice
 ): Promise<UnitOfLine> {
   const prices = batch.unitsInfo[unitId]
   if (!prices) refuse(`${item.info.name} is not sold in this unit.`)
   const [unit, price, purchasePrice] = await Promise.all([
     present(documents, `unit_${unitId}`),
-    sellingPrice(documents, settings, prices.pProfilesData),
+    sellingPrice(documents, settings, prices.pProfilesData, pProfileId),
     purchasePriceWithoutTax(documents, item, prices.purchasePrice)
   ])
   return { unitId, unit: unit?.name ?? '', mrp: prices.mrp, purchasePrice, ...price }

@@ -7,13 +7,14 @@ import type { Documents } from './saleLine'
 
 type Prices = Record<string, ProfilePrice>
 
-/** The price of one unit in the price profile that the shop sells by, with its discount. */
+/** The price of one unit in a price profile, with its discount. */
 export async function sellingPrice(
   documents: Documents,
   settings: SettingsDocument,
-  prices: Prices
+  prices: Prices,
+  pProfileId = settings.salesConfig.pProfileId
 ): Promise<Pick<PricedLine, 'price' | 'discount' | 'discountBy'>> {
-  const own = await profilePrice(documents, prices, settings.salesConfig.pProfileId)
+  const own = await profilePrice(documents, prices, pProfileId)
   const { sellingPrice: price, discountId } = own ?? Object.values(prices)[0] ?? { sellingPrice: 0 }
   const discount = discountId ? await documents.get<DiscountDocument>(`discount_${discountId}`) : undefined
   const percent =

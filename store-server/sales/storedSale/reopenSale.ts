@@ -35,6 +35,7 @@ export async function storedCart(documents: Documents, stored: SaleDocument): Pr
     lines,
     lastLine: Math.max(0, ...lines.map(line => line.line)),
     mode: Number(header.total) < 0 ? 'return' : 'sale',
+    pProfileId: Number(header.pProfileId) || undefined,
     payments: withoutChange(payments),
     ...(billDiscount && { billDiscount: { value: billDiscount.percent, bPercent: true } }),
     bLocalTax: !stored.sale_items.some(isInterstate),

@@ -109,7 +109,7 @@ function headerFields(
       amt: amounts.billDiscount,
       discountMethod: settings.salesConfig.discountMethod
     },
-    pProfileId: settings.salesConfig.pProfileId,
+    pProfileId: sale.pProfileId ?? settings.salesConfig.pProfileId,
     discount: sum([amounts.lineDiscount, amounts.billDiscount], round)
   }
 }
