@@ -15,7 +15,7 @@ import { withoutChange } from '../../sales/storedSale/saleDocument'
 import { PURCHASE_HEADER, PURCHASE_LINE, splitFields } from '../../sales/storedSale/transactionFields'
 import { unitsOf } from '../openPurchase/numberedUnits'
 import { creditOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
-import { pricedLine, purchaseAnswer } from '../openPurchase/purchaseAnswer'
+import { purchaseAnswer } from '../openPurchase/purchaseAnswer'
 import { supplierOf } from '../supplier'
 import { removeUnits, undoBooking } from './bookPurchase'
 import type { PurchaseDocument } from './purchaseDocument'
@@ -91,7 +91,7 @@ async function unsettledCart(documents: Documents, stored: PurchaseDocument): Pr
     refuse("Credit of this purchase was paid since. It can't be changed any more.")
   const purchase = await storedCart(documents, stored)
   const slabs = stored.receiving_items.map(text => splitFields(PURCHASE_LINE, text).slab)
-  const lines = purchase.lines.map((line, index) => ({ ...line, ...openTaxes(pricedLine(line), slabs[index]) }))
+  const lines = purchase.lines.map((line, index) => ({ ...line, ...openTaxes(line, slabs[index]) }))
   return { ...purchase, lines }
 }
 

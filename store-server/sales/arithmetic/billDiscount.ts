@@ -8,7 +8,7 @@ export interface BillDiscount {
 
 export type DiscountMethod = 'onTotal' | 'onTaxable'
 
-interface SharedDiscount {
+export interface SharedDiscount {
   /** Of the whole bill. */
   percent: number
   /** For each line, in percent of its full price: the form in which devices read it. */

@@ -194,6 +194,25 @@ describe('the amounts of a sale', () => {
     expect(saleAmounts(lines, terms(changes))).toMatchObject(gives)
   })
 
+  it.each<[string, Partial<PricedLine>, Partial<SaleTerms>]>([
+    ['20 % off the line', { discount: 20 }, {}],
+    ['240 off the line', { discount: 240, discountBy: 'value' }, {}],
+    ['20 % off the bill', {}, { billDiscount: percentOff(20) }],
+    ['20 % off the taxable bill', {}, { billDiscount: percentOff(20), discountMethod: 'onTaxable' }],
+    ['240 off the taxable bill', {}, { billDiscount: amountOff(240), discountMethod: 'onTaxable' }],
+    ['252 off the bill, with the lower tax', {}, { billDiscount: amountOff(252) }],
+    ['10 % off the line and as much off the bill', { discount: 10 }, { billDiscount: amountOff(126) }]
+  ])('a shirt of 1200 costs the same with %s', (_discount, changes, saleTerms) => {
+    const shirt = line({ price: 1200, taxes: [], slab: CLOTHES, ...changes })
+    expect(saleAmounts([shirt], terms(saleTerms))).toMatchObject({ taxable: 960, tax: 48, total: 1008 })
+  })
+
+  it('takes a slab by the price to the last coin, whatever binary fractions leave of it', () => {
+    const slab = { taxName: 'GST', rates: [...CLOTHES.rates, { min: 1000, max: 1000, percent: 12 }] }
+    const shirt = line({ price: 1200, discount: 200, discountBy: 'value', taxes: [], slab })
+    expect(saleAmounts([shirt], terms())).toMatchObject({ taxable: 1000, tax: 120 })
+  })
+
   it('gives the odd coin to a line that was rounded, never to a plain price', () => {
     const prices = [10, 0.334, 20, 0.333]
     const { lines } = saleAmounts(

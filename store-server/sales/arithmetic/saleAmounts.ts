@@ -1,8 +1,14 @@
 import { saleLineMoney, type SaleLineMoney } from '../../../src/transactions/money/saleLine'
-import { discountBase, shareDiscount, type BillDiscount, type DiscountMethod } from './billDiscount'
+import {
+  discountBase,
+  shareDiscount,
+  type BillDiscount,
+  type DiscountMethod,
+  type SharedDiscount
+} from './billDiscount'
 import { billTotal, inCoins, type ExactLine } from './inCoins'
 import { roundTo, sum, type RoundOffMethod, roundFinely } from '../../../src/common/numbers/rounding'
-import { namedTaxes, priceWithoutTax, slabTax, type Tax, type TaxAmount, type TaxSlab } from './taxes'
+import { namedTaxes, priceWithoutTax, slabTax, totalPercent, type Tax, type TaxAmount, type TaxSlab } from './taxes'
 
 /*
  * The money of a sale, by the rules that devices read stored lines with: what is taken back is refunded as it
@@ -64,19 +70,18 @@ export interface SaleAmounts {
   total: number
 }
 
+/** Slabs whose percent falls as the price rises may never settle. */
+const MOST_ROUNDS = 20
+
 /** Answers and stored sales name a percent, however the discount was given. */
 export const discountPercent = ({ discount, discountBy, price }: PricedLine) =>
   discountBy === 'percent' ? discount : price && (discount * 100) / price
 
 export function saleAmounts(lines: PricedLine[], terms: SaleTerms): SaleAmounts {
-  const { billDiscount, discountMethod, decimalDigits } = terms
+  const { discountMethod, decimalDigits } = terms
   const round = roundTo(decimalDigits)
-  const undiscounted = lines.map(line => exactLine(line, terms.bLocalTax))
+  const { undiscounted, exact, shared } = exactLines(lines, terms)
   const money = undiscounted.map(line => line.money)
-  const shared = billDiscount && shareDiscount(billDiscount, discountMethod, money)
-  const exact = shared
-    ? lines.map((line, index) => exactLine(line, terms.bLocalTax, shared.shares[index]))
-    : undiscounted
   const before = inCoins(undiscounted, decimalDigits)
   const after = shared ? inCoins(exact, decimalDigits) : before
 
@@ -117,9 +122,42 @@ export function saleAmounts(lines: PricedLine[], terms: SaleTerms): SaleAmounts 
 const unitDiscount = ({ discount, discountBy, price }: PricedLine) =>
   discountBy === 'percent' ? (price * discount) / 100 : discount
 
-function exactLine(line: PricedLine, bLocalTax: boolean, gDiscountPercent = 0): ExactLine & { money: SaleLineMoney } {
-  const { slab, bSPTaxInclusive, charges = [] } = line
-  const taxes = namedTaxes([...line.taxes, ...(slab ? slabTax(slab, line.price - unitDiscount(line)) : [])], bLocalTax)
+type LineMoney = ExactLine & { money: SaleLineMoney }
+
+/**
+ * A slab taxes by the price after all discounts, and what a discount on the bill takes off a line can depend on its
+ * taxes. `shares` are those of the round before: it ends when they lead to the same taxes as their successors.
+ */
+function exactLines(
+  lines: PricedLine[],
+  terms: SaleTerms,
+  shares = lines.map(() => 0),
+  roundsLeft = MOST_ROUNDS
+): { undiscounted: LineMoney[]; exact: LineMoney[]; shared?: SharedDiscount } {
+  const { billDiscount, bLocalTax, discountMethod } = terms
+  const taxes = lines.map((line, index) => taxesOf(line, shares[index]))
+  const moneyOf = (line: PricedLine, index: number, share?: number) =>
+    lineMoney(line, namedTaxes(taxes[index], bLocalTax), share)
+  const undiscounted = lines.map((line, index) => moneyOf(line, index))
+  if (!billDiscount) return { undiscounted, exact: undiscounted }
+
+  const money = undiscounted.map(line => line.money)
+  const shared = shareDiscount(billDiscount, discountMethod, money)
+  const isSettled = lines.every(
+    (line, index) => totalPercent(taxesOf(line, shared.shares[index])) === totalPercent(taxes[index])
+  )
+  if (!isSettled && roundsLeft) return exactLines(lines, terms, shared.shares, roundsLeft - 1)
+  return { undiscounted, exact: lines.map((line, index) => moneyOf(line, index, shared.shares[index])), shared }
+}
+
+function taxesOf(line: PricedLine, billDiscountShare: number): Tax[] {
+  if (!line.slab) return line.taxes
+  const price = line.price * (1 - (discountPercent(line) + billDiscountShare) / 100)
+  return [...line.taxes, ...slabTax(line.slab, price)]
+}
+
+function lineMoney(line: PricedLine, taxes: Tax[], gDiscountPercent = 0): LineMoney {
+  const { bSPTaxInclusive, charges = [] } = line
   const money = saleLineMoney({
     item_id: 0,
     purchasePrice: 0,

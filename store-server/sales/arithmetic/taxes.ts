@@ -1,4 +1,4 @@
-import { sum, type Round } from '../../../src/common/numbers/rounding'
+import { roundFinely, sum, type Round } from '../../../src/common/numbers/rounding'
 
 export interface Tax {
   name: string
@@ -50,7 +50,9 @@ export function unnamedTaxes(taxes: Tax[]): Tax[] {
  * range ends at 1000 and the next begins at 1001.
  */
 export function slabTax(slab: TaxSlab, unitPrice: number): Tax[] {
-  const reached = slab.rates.filter(rate => rate.min <= unitPrice).sort((a, b) => b.min - a.min)
+  // 200 off 1200 leaves 999.9999999999999 in binary fractions.
+  const price = roundFinely(unitPrice)
+  const reached = slab.rates.filter(rate => rate.min <= price).sort((a, b) => b.min - a.min)
   return reached.length ? [{ name: slab.taxName, percent: reached[0].percent }] : []
 }
 

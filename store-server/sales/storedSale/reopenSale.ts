@@ -2,7 +2,7 @@ import type { StoredPayment } from '../../../src/transactions/documents/transDoc
 import type { ItemDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { PricedLine } from '../arithmetic/saleAmounts'
-import { slabTax, unnamedTaxes, type Tax, type TaxSlab } from '../arithmetic/taxes'
+import { unnamedTaxes, type Tax, type TaxSlab } from '../arithmetic/taxes'
 import { creditOf, newSale, type CheckoutDetails, type OpenSale, type SaleLine } from '../openSale/openSale'
 import type { Documents } from '../openSale/saleLine'
 import { withoutChange, type SaleDocument } from './saleDocument'
@@ -110,13 +110,12 @@ async function storedLine(documents: Documents, text: string): Promise<SaleLine>
   }
 }
 
-/** A stored line lists all its taxes. In a cart they follow the buyer's state, and that of a slab the price. */
-export function openTaxes(line: PricedLine, slabText: string): Pick<PricedLine, 'taxes' | 'slab'> {
+/** A stored line lists all its taxes, that of its slab last. In a cart they follow the buyer's state and the price. */
+export function openTaxes(line: Pick<PricedLine, 'taxes'>, slabText: string): Pick<PricedLine, 'taxes' | 'slab'> {
   const taxes = unnamedTaxes(line.taxes)
   const slab = parsed<TaxSlab>(slabText)
   if (!slab) return { taxes }
-  const ofSlab = slabTax(slab, line.price * (1 - line.discount / 100))
-  return { slab, taxes: taxes.slice(0, taxes.length - ofSlab.length) }
+  return { slab, taxes: taxes.at(-1)?.name === slab.taxName ? taxes.slice(0, -1) : taxes }
 }
 
 const isInterstate = (line: string) =>
