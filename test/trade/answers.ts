@@ -11,6 +11,7 @@ export interface CartAnswer {
   /** Of a sale. */
   subtotal: number
   globalDiscountInfo?: { amt: number; percent: number }
+  pProfileId?: number
   customer_id?: number
   supplier_id?: number
 }

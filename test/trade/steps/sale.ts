@@ -8,7 +8,7 @@ import type { CartAnswer } from '../answers'
 import { clientOf } from '../clientView'
 import { GRAM, OFFER, RETAIL_PRICES, SERVICE_CHARGE, UNIT_NAMES, WHOLESALE_DISCOUNT } from '../firstData'
 import { exact, HAIR, ONE, ZERO, type Fraction } from '../fractions'
-import { factorOf, lotOf, newCart } from '../model'
+import { factorOf, lotOf, newCart, ratesOf } from '../model'
 import type { Session, Shop } from '../shop'
 import { addLine, changeCart, readCart } from './carts'
 import { asUnits, percentOf, serialsIn, someBatch, someItem, someMoney, someQuantity, type Step } from './step'
@@ -21,7 +21,8 @@ export const scan: Step = async (shop, dice, who) => {
   const lot = lotOf(item_id, batch)
   const number = dice.pick(serialsIn(shop, lot).filter(one => !isInCart(shop, who, one)))
   if (info.is_serialized && !number) return false
-  const { price, isOwn, hasOffer } = listedPrice(shop, batch, unit)
+  const { profile = shop.settings.salesConfig.pProfileId } = who.sale
+  const { price, isOwn, hasOffer } = listedPrice(batch, unit, profile)
   shop.tell(`${who.name} scans ${lot} (${UNIT_NAMES[unit]} at ${price}) ${number ?? ''}`)
   const input = {
     item: item_id,
@@ -31,6 +32,7 @@ export const scan: Step = async (shop, dice, who) => {
   }
   await changeCart(shop, who, 'sale', { verb: 'POST', name: 'additemRestApi', input }, answer => {
     const count = who.sale.lines.length
+    who.sale.profile = profile
     const line = addLine(shop, who.sale, answer, {
       no: 0,
       item: item_id,
@@ -64,10 +66,10 @@ function isInCart(shop: Shop, who: Session, number: string): boolean {
   return lines.some(line => line.serials.includes(number))
 }
 
-/** Of the shop's price profile, or reckoned from the retail price. */
-function listedPrice({ settings }: Shop, { unitsInfo }: ItemBatch, unit: number) {
+/** Of the price profile, or reckoned from the retail price. */
+function listedPrice({ unitsInfo }: ItemBatch, unit: number, profile: number) {
   const prices = unitsInfo[unit].pProfilesData
-  const [own, retail] = [prices[settings.salesConfig.pProfileId], prices[RETAIL_PRICES]]
+  const [own, retail] = [prices[profile], prices[RETAIL_PRICES]]
   const price = own ? exact(own.sellingPrice) : exact(retail.sellingPrice).percent(100 - WHOLESALE_DISCOUNT)
   return { price, isOwn: Boolean(own), hasOffer: Boolean((own ?? retail).discountId) }
 }
@@ -126,8 +128,11 @@ export const billDiscount: Step = async (shop, dice, who) => {
   shop.tell(`${who.name} gives ${amount ? `the amount ${amount}` : `${value}%`} off the bill`)
   const call = { verb: 'POST', name: 'setGlobalDiscount', input: { value, bPercent: true } } as const
   await changeCart(shop, who, 'sale', call, ({ globalDiscountInfo, subtotal }) => {
+    const rates = () => ratesOf(who.sale, shop.settings.salesConfig.discountMethod).join()
+    const before = rates()
     who.sale.discount = exact(value)
-    if (!amount || !subtotal) return
+    // The form works with the taxes from before the discount.
+    if (!amount || !subtotal || rates() !== before) return
     const given = globalDiscountInfo!.amt
     const isTyped = exact(amount).isNear(given, shop.coin().times(who.sale.lines.length))
     shop.check(isTyped, 'a bill discount is the typed amount', `${given}, not ${amount}`)
