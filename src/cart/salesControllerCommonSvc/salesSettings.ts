@@ -23,7 +23,7 @@ export function installSalesSettings(screen: CartScreen, services: Services): vo
       await screen.updateApplicationSettings(settings)
       const ofSale = screen.serverSalesDataClone.salesData.pProfileId ?? pProfileId
       if (itemDataSvc.getDefaultPProfileId() === pProfileId && ofSale !== pProfileId)
-        await screen.showAlertPopup(
+        screen.showAlertPopup(
           '',
           `This sale keeps the prices of "${nameOf(ofSale)}". "${nameOf(pProfileId)}" holds from the next sale on.`
         )
