@@ -94,7 +94,7 @@ describe('the cart', () => {
     expect(lines()).toEqual([])
   })
 
-  it('takes one off the line that was pressed, also when another one holds the same goods', async () => {
+  it('adds one to, and takes one off, the line that was pressed, also when another one holds the same goods', async () => {
     await add(TEA)
     await services.salesServerApis.addItem2CartApi({ item: TEA, unitId: 2 })
     await screen.initSalesCntlr()
@@ -102,6 +102,8 @@ describe('the cart', () => {
     await screen.saleItemEdit({ ...pieces, quantity: 3 })
     await screen.removeitemFromCart(sale().cart[0], pieces.line, 3, pieces.stockKey)
     expect(sale().cart.map(({ quantity }) => quantity)).toEqual([2, 1])
+    await screen.addOneMore(sale().cart[0])
+    expect(sale().cart.map(({ quantity }) => quantity)).toEqual([3, 1])
   })
 
   it('stays as it was when the server refuses, and tells its reason', async () => {

@@ -14,7 +14,7 @@ export interface KotReceipt {
   /** Sum of the quantities. */
   total?: number
   /** A dish with variants says which one is to be cooked. */
-  cart: { name: string; quantity: number; skuName?: string }[]
+  cart: { name: string; quantity: number; skuName?: string; unit?: string }[]
 }
 
 export interface KotReceiptKit {
@@ -40,7 +40,7 @@ export function installKotReceipt(screen: CartScreen, services: Services, views:
         employeename: `${employee?.first_name ?? ''}${employee?.last_name ?? ''}`,
         note: noteOnOrder(appState.currentTableOrder),
         total: cart.reduce((sum, { quantity }) => sum + quantity, 0),
-        cart: cart.map(({ name, quantity, skuName }) => ({ name, quantity, ...(skuName && { skuName }) }))
+        cart: cart.map(({ name, quantity, skuName, unit }) => ({ name, quantity, unit, ...(skuName && { skuName }) }))
       }
       views.open('kotReceipt')
     },

@@ -2,7 +2,7 @@
 import type { Services } from '../../core/services'
 import type { HttpReply } from '../../common/restClient'
 import type { CartLine, SaleAnswer } from '../serverSale'
-import { typedDiscount } from './cartLines'
+import { isSoldByUnit, typedDiscount } from './cartLines'
 import type { CartScreen } from './salesCartKit'
 import { emptySearchTexts } from './searchBox'
 import { countingOne, showAnswer, showFailure } from './showAnswer'
@@ -11,6 +11,8 @@ export interface LineEditKit {
   /** Sends an edited copy of a line; the lines on show are never written to. Without a typed discount it keeps its own. */
   saleItemEdit(line: CartLine, discount?: number): Promise<void>
   saveItemEditSuss(reply: HttpReply<SaleAnswer>): Promise<void>
+  /** One more of this line, or another unit of goods that are sold by unit. */
+  addOneMore(line: CartLine): Promise<void>
   /** Takes one piece off the line. When the last piece goes, the line goes too. */
   removeitemFromCart(line: CartLine, lineNumber: number, quantity: number, stockKey?: string): Promise<void>
   DeleteItemFromCart(lineNumber: number, stockKey?: string): Promise<void>
@@ -20,7 +22,7 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
   const { appState, salesServerApis } = services
   const leaving = new Set<number>()
 
-  /** A removal names the goods and not the line. When two lines have the same goods, it could take the wrong one. */
+  /** Adding and removing name the goods and not the line. When two lines have the same goods, it could be the wrong one. */
   const hasTwin = ({ item_id, line, stockKey }: CartLine) =>
     screen.serverSalesDataClone.salesData.cart.some(
       other => other.item_id === item_id && other.stockKey === stockKey && other.line !== line
@@ -47,6 +49,11 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
       if (answer.warning && appState.ConfigurationsData?.itemSettings?.enableLowInventoryNotification)
         screen.editQtyAlertPopUp(answer.warning)
       if (screen.bEditSaleItem) screen.CloseSalesEditModal?.()
+    },
+    async addOneMore(line) {
+      const { quantity, stockKey } = line
+      if (isSoldByUnit(line) || !hasTwin(line)) return screen.addItem2CartExpiryCheck(line, stockKey, false)
+      await screen.saleItemEdit({ ...line, quantity: quantity + Math.sign(quantity) })
     },
     async removeitemFromCart(line, lineNumber, quantity, stockKey) {
       emptySearchTexts(screen)

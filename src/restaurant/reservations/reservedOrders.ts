@@ -35,7 +35,8 @@ export function installReservedOrders(screen: ReservationScreen, services: Servi
         screen.handleError(error)
       }
     },
-    processThisOrder: order => screen.runAlone(() => orderInHand.take(order, { newOrder4table: false })),
+    processThisOrder: order =>
+      screen.runAlone(() => orderInHand.take(order, { processOrder: true, newOrder4table: false })),
     deleteOrdersOfTable: (tableNo, orderNo) =>
       screen.runAlone(() => restaurantDataSvc.deleteOrdersOfTable(tableNo, orderNo)),
     createNewOrder: (tableNo, guests) =>

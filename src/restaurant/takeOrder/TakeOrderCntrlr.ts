@@ -54,6 +54,13 @@ const PARTS = [
   installUncalledMembers
 ]
 
+/** Whichever category is open: a waiter knows the dish, and not where it stands. */
+function searchWholeMenu(screen: TakeOrderScreen): void {
+  const { searchItem, searchItemNow } = screen
+  screen.searchItem = text => searchItem(text, true)
+  screen.searchItemNow = text => searchItemNow(text, true)
+}
+
 export function TakeOrderCntrlr(screen: TakeOrderScreen, services: Services): void {
   const { categoryRegistry, COMMONFUNC, itemsSearchPagination, takeOrderDataSvc } = services
   services.restaurantControllerCommonSvc.getRestaurantCommonfunctions(screen)
@@ -62,6 +69,7 @@ export function TakeOrderCntrlr(screen: TakeOrderScreen, services: Services): vo
   screen.searchText = takeOrderDataSvc.getsearchText()
   screen.saveTableOrderParams = takeOrderDataSvc.getsaveTableOrderParams()
   itemsSearchPagination.handleSearch(screen)
+  searchWholeMenu(screen)
   itemsSearchPagination.handlePagination(screen)
   COMMONFUNC.pagingView(screen, categoryRegistry)
 
