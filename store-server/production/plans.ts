@@ -4,6 +4,7 @@ import type { ItemBatch, ItemDocument, PlanDocument } from '../documents'
 import type { DocumentStore } from '../documentStore'
 import { newStockKey, undoMovement } from '../items/stock'
 import { roundFinely } from '../../src/common/numbers/rounding'
+import { isMadeToOrder } from '../sales/openSale/openSale'
 import { hasExpired } from '../purchases/openPurchase/lots'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
@@ -55,13 +56,16 @@ export async function approvePlan(context: CallContext, sent: SentPlan): Promise
   const comment = `Production plan ${name || _id.replace('pp_', '')}`
   let count = 0
   const booking = (isOut: boolean) => ({ isOut, comment, key: `${_id}_${++count}` })
+  const hasStock = ({ info }: ItemDocument) => !isMadeToOrder(info, context.shop)
 
   for (const { item_id, unitId, batchList } of ingredientList) {
     const item = await countableItem(context.maindb, item_id, unitId)
+    if (!hasStock(item)) continue
     for (const pick of batchList) await bookPick(context, item, pick, booking(true))
   }
   for (const made of bomList) {
     const item = await countableItem(context.maindb, made.item_id, made.unitId)
+    if (!hasStock(item)) continue
     await bookPick(context, item, { ...made, stockKey: batchOfMade(context, item)?.stockKey }, booking(false))
   }
 }

@@ -254,6 +254,15 @@ it.each<[string, before: Step[], refused: () => Promise<Reply>, RegExp]>([
   expect(await table()).toEqual(before)
 })
 
+it('keeps no stock of dishes that a plan has made, since no sale takes them out', async () => {
+  const id = dishId('Kulfi')
+  const before = await stored<InventoryDocument>(`inventory_${id}`)
+  const bomList = [{ item_id: `item_${id}`, quantity: 40, unitId: 1, baseUnitId: 1 }]
+  const plan = { name: 'Sunday', status: 'approved', bomList, ingredientList: [] }
+  expect(await shop.call('put', 'receipe/approveProductionPlan', plan)).toMatchObject({ status: 200 })
+  expect(await stored(`inventory_${id}`)).toEqual(before)
+})
+
 it('books a table and a room once for one time, and not in the past', async () => {
   const at = (hours: number) => +dayjs().startOf('hour').add(hours, 'hour')
   const bookTable = (from: number, to: number) =>

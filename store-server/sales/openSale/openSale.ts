@@ -120,8 +120,11 @@ export const newSale = (): OpenSale => ({
 export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }) =>
   item.is_serialized || item.imeiCount !== 0
 
-/** A restaurant or hotel keeps no stock of its dishes. A shop sells what it has produced from stock. */
-export const isMadeToOrder = ({ ItemType }: SaleLine, { appType }: { appType: string }) =>
+/**
+ * A restaurant or hotel keeps no stock of its dishes: no sale takes them out, and no plan puts them in. A shop sells
+ * what it has produced from stock.
+ */
+export const isMadeToOrder = ({ ItemType }: Pick<SaleLine, 'ItemType'>, { appType }: { appType: string }) =>
   ['restaurant', 'lodging'].includes(appType) && ItemType === 'Prepared'
 
 export const creditOf = (payments: Payment[]) =>
