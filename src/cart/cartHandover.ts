@@ -21,12 +21,15 @@ export const hasUniqueUnits = ({ cart }: ServerSale): boolean =>
   cart.some(({ imeiNumbers, serialnumber }) => serialnumber || imeiNumbers?.length)
 
 /** Rejects with the reason where the cart can't be parked. `isOwn`: it holds the very job that is begun, and stays. */
-export async function freeCart(services: Services, isOwn?: (sale: ServerSale) => boolean): Promise<void> {
+export async function freeCart(
+  services: Services,
+  isOwn?: (sale: ServerSale) => boolean | Promise<boolean>
+): Promise<void> {
   const { appState, salesDataSvc, salesServerApis } = services
   if (appState.sale_id) throw 'A stored sale is open for changes on the sales screen. Please finish or cancel it first.'
   await emptyLeftCart(services)
   const sale = unlessRefused(await salesServerApis.getSalesApi())
-  if (!holdsSomething(sale) || isOwn?.(sale)) return
+  if (!holdsSomething(sale) || (await isOwn?.(sale))) return
   if (hasUniqueUnits(sale))
     throw 'The cart holds a sale with serial numbers, which can’t be parked. Please finish or cancel it first.'
   await sendOnce(services, {

@@ -1,6 +1,7 @@
 /** Finding the customer of a delivery. */
 import { computed } from 'vue'
-import { freeCart } from '../cart/cartHandover'
+import { freeCart, saleInWords } from '../cart/cartHandover'
+import type { ServerSale } from '../cart/serverSale'
 import type { Services } from '../core/services'
 import type { ListedPerson } from '../people/personDirectory'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
@@ -24,12 +25,19 @@ export function installDeliveryCustomers(screen: HomeDeliveryScreen, services: S
     return sorted.value.filter(({ searchText, otherText }) => searchText.includes(text) || otherText.includes(text))
   })
 
+  /** Of the customer who was picked before, or a sale at the counter that is to be delivered now. */
+  async function goesAlong(sale: ServerSale): Promise<boolean> {
+    if (sale.bHomeDelivery) return false
+    if (sale.customer_id && sale.customer_id === appState.customer_id_4delivery) return true
+    return screen.confirmStep(`${saleInWords(services, sale)} is in the cart. Deliver it to this customer?`, 'Delivery')
+  }
+
   const members: DeliveryCustomers = {
     search: '',
     customersList: () => found.value,
     addThisCustomer2Delivery: ({ person_id }) =>
       screen.runAlone(async () => {
-        await freeCart(services)
+        await freeCart(services, goesAlong)
         const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: person_id })
         if (typeof sale === 'string') throw sale
         if (appState.currentState !== 'app.homeDeliveryRetail') return

@@ -111,6 +111,24 @@ it('a billing that was given up does not become the next order; the mode lasts o
   expect((await cartOf(device)).customer_id).toBeFalsy()
 })
 
+it('takes the cart along to the customer who was meant, and a sale of the counter if the cashier agrees', async () => {
+  const till = await openTill()
+  await till.scan(0)
+  const pick = async (place: number, answer?: string) => {
+    const screen = await till.open<HomeDeliveryScreen>(STATE)
+    const customer = screen.customersList()[place]
+    const picked = screen.addThisCustomer2Delivery(customer)
+    if (answer) expect(await till.answer(answer)).toContain('is in the cart. Deliver it')
+    await picked
+    await till.arrivedAt('app.sales')
+    expect(await cartOf(till)).toMatchObject({ customer_id: customer.person_id })
+    return (await cartOf(till)).cart.length
+  }
+  expect([await pick(0, 'Ok'), await pick(1)]).toEqual([1, 1])
+  await till.services.salesServerApis.addCustomer2SaleApi({})
+  expect(await pick(2, 'Cancel')).toBe(0)
+})
+
 it.each(['cancelSale', 'suspendSale'] as const)('after %s the delivery is still for its customer', async giveUp => {
   const till = await openTill()
   const deliveries = await till.open<HomeDeliveryScreen>(STATE)

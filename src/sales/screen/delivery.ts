@@ -31,10 +31,10 @@ export function installDelivery(screen: SalesScreen, services: Services): void {
 
   async function saveOrder(): Promise<void> {
     if (!shownSale().cart.length) return
-    const customer_id = shownSale().customer_id ?? appState.customer_id_4delivery
+    const { customer_id = appState.customer_id_4delivery, total: homeDeliveryTotal } = shownSale()
     const order = await saveOrderOnce(screen, services, () => salesServerApis.saveDeliveryRetailApi({ customer_id }))
     if (!order) return screen.changeCustomer4HomeDelivery()
-    Object.assign(screen, { receiptSale: order, homeDeliveryTotal: order.total, isReceiptMode: true })
+    Object.assign(screen, { receiptSale: order, homeDeliveryTotal, isReceiptMode: true })
     receipt = modalViews.create('Common/homeDeliveryreceipt', screen)
     receipt.show()
   }
