@@ -60,6 +60,9 @@ function checkSerials(shop: Shop, items: ItemDocument[]): void {
   )
 }
 
+export const debtOf = ({ bills }: Shop, kind: Kind, person_id: number): Fraction =>
+  sum(bills.filter(bill => bill.kind === kind && !bill.isGone && bill.cart.person === person_id).map(bill => bill.debt))
+
 function checkDebts(shop: Shop, kind: Kind): void {
   const side = SIDES[kind]
   const standing = shop.bills.filter(bill => bill.kind === kind && !bill.isGone)
@@ -67,7 +70,7 @@ function checkDebts(shop: Shop, kind: Kind): void {
   const returns = shop.ofType(side.returnType).map(doc => readBill(doc, kind).record)
   const dues = openCredits(onCredit, returns, side)
   for (const { person_id, credit_balance } of shop.ofType<PersonDocument>(side.person)) {
-    const debt = sum(standing.filter(bill => bill.cart.person === person_id).map(bill => bill.debt))
+    const debt = debtOf(shop, kind, person_id)
     const due = sum(dues.filter(one => one.personId === person_id).map(one => one.due))
     shop.insist(
       debt.isNear(Number(credit_balance)) && debt.isNear(due, HAIR),

@@ -1,8 +1,9 @@
 /** A customer pays debts, or the shop pays its own. */
 import type { PersonDocument } from '../../../store-server/documents'
-import { billId, SIDES, storedBill } from '../clientView'
-import { sum, type Fraction } from '../fractions'
+import { billId, clientOf, SIDES, storedBill } from '../clientView'
+import { HAIR, sum, type Fraction } from '../fractions'
 import { KINDS, type Bill } from '../model'
+import { debtOf } from '../rules/books'
 import type { Shop } from '../shop'
 import type { Step } from './step'
 
@@ -28,6 +29,24 @@ export const payDebt: Step = async (shop, dice, who) => {
   if (!(await shop.ask(who, 'POST', address, input))) return
   shop.expectChanges(`${side.person}_${person_id}\\.credit_balance`)
   payOff(shop, owing, amount)
+}
+
+/** "All Receivables" or "All Payables", on a device whose copy of the shop's data is behind. */
+export const readDues: Step = async (shop, dice, who) => {
+  const kind = dice.pick(KINDS)
+  const { person } = SIDES[kind]
+  const { getAllPendingPayments, getAllSupplierPendingPayments } = clientOf(shop).paymentsQuerySvc
+  shop.tell(`${who.name} reads what all ${person}s have on credit`)
+  const dues = await (kind === 'sale' ? getAllPendingPayments() : getAllSupplierPendingPayments())
+  for (const { person_id, first_name } of shop.ofType<PersonDocument>(person)) {
+    const debt = debtOf(shop, kind, person_id)
+    const due = dues.get(person_id)?.pendingAmount ?? 0
+    shop.check(
+      debt.isNear(due, HAIR),
+      `the dues of all ${person}s are the model's`,
+      `${first_name}: ${due}, not ${debt}`
+    )
+  }
 }
 
 /** The oldest first. */

@@ -1,6 +1,6 @@
 import { deleteBill, editHeader, reopen, reprint } from './bills'
 import { buy, deleteLine, interstate, partPayment, person, sell } from './checkout'
-import { payDebt } from './credit'
+import { payDebt, readDues } from './credit'
 import { createItem, editItem } from './items'
 import { editPurchaseLine, receive } from './purchase'
 import { giveBack } from './returns'
@@ -28,6 +28,7 @@ export const STEPS: Record<string, { weight: number; take: Step }> = {
   buy: { weight: 4, take: buy },
   giveBack: { weight: 6, take: giveBack },
   payDebt: { weight: 2, take: payDebt },
+  readDues: { weight: 2, take: readDues },
   deleteBill: { weight: 2, take: deleteBill },
   editHeader: { weight: 1, take: editHeader },
   reprint: { weight: 3, take: reprint },
