@@ -48,7 +48,7 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
   itemsSearchPagination.handlePagination(screen)
   COMMONFUNC.pagingView(screen, categoryRegistry)
   const { clearSearch } = screen
-  const { listMatches } = enteredSearch(screen, services)
+  const { codeScanned, listMatches } = enteredSearch(screen, services)
   let cameFromCategories = false
 
   const members: Own & Pick<ItemSearchKit, 'clearSearch'> = {
@@ -86,10 +86,7 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
       screen.clearSearch()
       return picking.take(item)
     },
-    codeScanned(code) {
-      screen.itemSearchObject.itemSearch = code
-      screen.searchItemNow(code, true)
-    },
+    codeScanned,
     async scan() {
       if (appState.clientType === 'DeskTopApp') return
       try {

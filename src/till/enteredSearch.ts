@@ -16,6 +16,13 @@ export function enteredSearch(screen: Host, services: Services) {
   }
 
   return {
+    /** A scanner's text, whatever has the focus. Nobody looks at the cards meanwhile. */
+    codeScanned(code: string): void {
+      screen.itemSearchObject.itemSearch = code
+      screen.searchItemNow(code, true)
+      const isLeft = screen.itemsList.length > 1 && screen.itemSearchObject.itemSearch === code
+      if (isLeft) screen.showErrorPopUp(`${code} was not added. Several items match it: choose one.`, 'Not added')
+    },
     /**
      * Lists what matches, and gives whether the screen may act on that list. A screen without cards
      * can't show several matches: it says where to choose one.

@@ -40,7 +40,7 @@ export function takeFirstScan(screen: ItemGrid, { appState }: Services): void {
 export function installItemGrid(screen: ItemGridHost, services: Services): void {
   const { appState, navHandler, phoneDevice, popups, scanner } = services
   const { clearSearch, enterPressed, onSearch } = screen
-  const { listMatches } = enteredSearch(screen, services)
+  const { codeScanned, listMatches } = enteredSearch(screen, services)
   let cameFromCategories = false
 
   const members: ItemGrid = {
@@ -62,9 +62,8 @@ export function installItemGrid(screen: ItemGridHost, services: Services): void 
       else screen.focusOn('quickPay', 'payment')
     },
     codeScanned(code) {
-      if (screen.bReceiptOpen) return screen.codeScannedInWindow(code)
-      screen.itemSearchObject.itemSearch = code
-      screen.searchItemNow(code, true)
+      if (screen.bReceiptOpen) screen.codeScannedInWindow(code)
+      else codeScanned(code)
     },
     codeScannedInWindow(code) {
       const isOnlyReceiptOpen = screen.bReceiptOpen && !popups.open.length && !appState.sale_id

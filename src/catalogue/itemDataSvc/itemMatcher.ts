@@ -6,6 +6,8 @@ import { textMatcher } from './searchText'
 export interface ItemCriteria {
   /** Empty for a plain listing. */
   text: string
+  /** In place of all that the text finds. */
+  isMeant?: (item: ListedItem) => boolean
   isBarcodeStrict: boolean
   category?: number | string
   subCategory?: number | string
@@ -22,9 +24,8 @@ export function itemMatcher(criteria: ItemCriteria): (item: ListedItem) => boole
     criteria
   const categoryId = category ? Number(category) : undefined
   const subCategoryKey = subCategory ? `_${subCategory}_` : ''
-  const isWanted = text
-    ? textMatcher(text, isBarcodeStrict)
-    : (item: ListedItem) => !listsOnlyRecipes || item.bHasBOMData
+  const isListed = (item: ListedItem) => !listsOnlyRecipes || item.bHasBOMData
+  const isWanted = criteria.isMeant ?? (text ? textMatcher(text, isBarcodeStrict) : isListed)
 
   return item =>
     (categoryId === undefined || item.categoryId === categoryId) &&

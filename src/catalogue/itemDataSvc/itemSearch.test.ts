@@ -45,6 +45,25 @@ it.each<[string, number[], Partial<AppState>?]>([
 })
 
 it.each([
+  ['5', [1]],
+  ['ab-5', [2]],
+  // A barcode comes before an item code.
+  ['12', [3]],
+  ['A7', [1]],
+  ['a7', undefined],
+  ['1', undefined]
+])('the whole code "%s" finds %j alone', (code, ids) => {
+  const { services } = catalogueWith(
+    itemDocument(1, { item_number: '5', uniqueItemCode: 'A7' }),
+    itemDocument(2, { name: '5 Star', item_number: '15' }, { barcode: 'AB-5' }),
+    itemDocument(3, { item_number: '12' }),
+    itemDocument(4, { item_number: '120', uniqueItemCode: '12' })
+  )
+  const isFound = services.itemDataSvc.findByCode(code, {})
+  expect(isFound ? services.itemDataSvc.itemsCollection.map(({ id }) => id) : undefined).toEqual(ids)
+})
+
+it.each([
   [{ cId: 2 }, [3]],
   [{ cId: '2' }, [3]],
   [{ subCatId: 12 }, [1]],

@@ -15,6 +15,10 @@ export function searchTextOf(item: ShortItem): string {
   return [String(item.name ?? '').replaceAll('\n', ' '), ...barcodes].join('\n').toLowerCase()
 }
 
+/** The whole code, in capitals or not: a hand may have typed it. */
+export const hasBarcode = ({ searchText }: ListedItem, code: string) =>
+  `${searchText}\n`.includes(`\n${code.toLowerCase()}\n`)
+
 /** Codes compare whole and with their case, numbers like their digits. */
 export const hasItemCode = ({ uniqueItemCode }: ShortItem, code: number | string = '') =>
   code !== '' && String(uniqueItemCode ?? '') === String(code)

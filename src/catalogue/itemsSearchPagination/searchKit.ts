@@ -14,7 +14,10 @@ export interface ItemSearchKit {
   numberOfSearchResults: number | ''
   /** For each change of the box: searches once the typing pauses, in the open category unless told otherwise. */
   searchItem(text: string, isInAllCategories?: boolean): void
-  /** For Enter in the box: searches at once and hands over to the screen's `enterPressed`. */
+  /**
+   * For Enter in the box: searches at once and hands over to the screen's `enterPressed`. A whole code comes first,
+   * wherever its item stands: the code 5 is also a part of 15.
+   */
   searchItemNow(text: string, isInAllCategories?: boolean): void
   /** Empties the box and lists what is open: the sub-category, the category or all items. */
   clearSearch(): void
@@ -40,16 +43,19 @@ export function installItemSearch(screen: ItemPickingHost, { appState, itemDataS
   // The page is shared: a search that was still waiting must not change what the next screen shows.
   onScopeDispose(() => clearTimeout(pause), true)
 
-  const listedType = () => (screen.bBomView || appState.currentState === 'app.createProdPlan' ? 'Prepared' : undefined)
+  const listedType = (): ItemType | undefined =>
+    screen.bBomView || appState.currentState === 'app.createProdPlan' ? 'Prepared' : undefined
 
-  function search(text: string, isInAllCategories = false): void {
+  function search(text: string, isInAllCategories = false, isEntered = false): void {
     if (!text) return screen.clearSearch()
     clearTimeout(pause)
     searchedText = text
     screen.currentPage = 0
     screen.onSearch?.()
     const place = isInAllCategories ? {} : { cId: screen.selectedCategoryId, subCatId: screen.selected_subCat }
-    itemDataSvc.findByAll({ searchStr: text, ...place, type: listedType(), limit: screen.pageSize })
+    const listed = { type: listedType(), limit: screen.pageSize }
+    const isCode = isEntered && itemDataSvc.findByCode(text, listed)
+    if (!isCode) itemDataSvc.findByAll({ searchStr: text, ...place, ...listed })
     screen.numberOfSearchResults = itemDataSvc.getSearchResultLength()
   }
 
@@ -63,7 +69,7 @@ export function installItemSearch(screen: ItemPickingHost, { appState, itemDataS
     },
     searchItemNow(typed, isInAllCategories) {
       const text = typed.trim()
-      search(text, isInAllCategories)
+      search(text, isInAllCategories, true)
       if (text) screen.enterPressed?.()
     },
     clearSearch() {
