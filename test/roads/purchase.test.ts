@@ -47,10 +47,13 @@ it('a buyer receives goods of every kind from a new supplier', async () => {
 
   await scan('Keypad Phone')
   await buyer.sees('Update Unique Details')
-  for (const unit of [1, 2]) {
+  const scanUnit = async (unit: number) => {
     for (const code of [`KP-NEW-1${unit}`, `01234567890121${unit}`, `98765432109871${unit}`]) await buyer.scan(code)
-    await buyer.sees(`Number of Items added ${unit}`)
   }
+  for (const unit of [1, 1]) await scanUnit(unit)
+  expect(await buyer.answer('Close')).toContain('already added')
+  await scanUnit(2)
+  await buyer.sees('Number of Items added 2')
   await buyer.checkAccess()
   await buyer.press('Submit')
   await buyer.page.getByRole('dialog').waitFor({ state: 'hidden' })

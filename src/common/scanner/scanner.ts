@@ -77,7 +77,7 @@ export function scanner({ appLifetime, modalViews, popups }: Services): Scanner 
   /** What is scanned while the message is open joins it. */
   async function refuse(code: string): Promise<void> {
     if (untaken.push(code) > 1) return
-    const advice = takers.length ? 'Close the open window, then scan again.' : 'This page takes no codes.'
+    const advice = adviceAfterRefusal(takers.length > 0)
     const text = () => `${untaken.join(', ')} ${untaken.length > 1 ? 'were' : 'was'} not taken. ${advice}`
     await popups.show({ title: 'Not taken', text, buttons: [{ text: 'Close' }] })
     untaken.length = 0
@@ -97,6 +97,13 @@ export function scanner({ appLifetime, modalViews, popups }: Services): Scanner 
     },
     refuse: code => void refuse(code)
   }
+}
+
+function adviceAfterRefusal(doesScreenTakeCodes: boolean): string {
+  const page = globalThis.document as Document | undefined
+  const topmost = [...(page?.querySelectorAll('.q-dialog') ?? [])].at(-1) ?? page
+  if (topmost?.querySelector('[data-takes-scans]')) return 'Choose the field that it is for, then scan again.'
+  return doesScreenTakeCodes ? 'Close the open window, then scan again.' : 'This page takes no codes.'
 }
 
 function stop(event: Event): void {

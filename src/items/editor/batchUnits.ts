@@ -93,7 +93,7 @@ export function installBatchUnits(screen: BatchUnitsHost, commonUtils: CommonUti
       const { itemExists, message } = services.commonControllerValidationSvc.checkIfDuplicateItemEntry(unit, ...lists)
       if (itemExists) return screen.showErrorPopUp(message)
       screen.newAddedIMEInumbers4Batch.push(unit)
-      screen.addIMEINumber(screen.myItem.imeiCount)
+      screen.clearUnit(typed)
     },
     updateStockRemoveAddedIMEI(position) {
       screen.newAddedIMEInumbers4Batch.splice(position, 1)

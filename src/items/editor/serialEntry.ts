@@ -23,6 +23,8 @@ export interface SerialEntryKit {
 
   /** Empties `imei_numbers` and gives it so many slots. */
   addIMEINumber(count?: number): void
+  /** The unit has been added. What was scanned into its fields meanwhile stays there. */
+  clearUnit(added: TypedUnit): void
   /** Runs `onFree` when the store server knows none of the unit's numbers. */
   validateUniqueDetails(typed: TypedUnit, imeiCount: number, onFree: (typed: TypedUnit) => unknown): Promise<void>
   /** Makes the list so many empty rows. */
@@ -87,6 +89,11 @@ export function installSerialEntry(screen: SerialEntryHost, commonUtils: CommonU
     showUniqueDetailsForm: false,
 
     addIMEINumber: count => void (screen.imei_numbers = { serialnumber: '', imeiNumbers: slotsOf(count) }),
+    clearUnit(added) {
+      const typed = screen.imei_numbers
+      for (const field of ['serialnumber', ...slotsOf(added.imeiNumbers.length)] as const)
+        if (typed[field] === added[field]) typed[field] = ''
+    },
     async validateUniqueDetails(typed, imeiCount, onFree) {
       const { serialnumber, imeiNumbers } = unitOf(typed, imeiCount)
       try {
@@ -128,7 +135,7 @@ export function installSerialEntry(screen: SerialEntryHost, commonUtils: CommonU
       const { itemExists, message } = commonControllerValidationSvc.checkIfDuplicateItemEntry(unit, firstUnits())
       if (itemExists) return screen.showErrorPopUp(message)
       firstUnits().push(unit)
-      screen.addIMEINumber(screen.ItemStruct.imeiCount)
+      screen.clearUnit(typed)
       countFirstUnits()
     },
     removeIMEINumber(position) {

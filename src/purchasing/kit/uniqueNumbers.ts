@@ -104,10 +104,7 @@ export function installUniqueNumbers(screen: PurchaseKit, services: Services, vi
       screen.runAlone(async () => {
         screen.checkIfDuplicateIMEI(unitOf(typed).imeiNumbers)
         if (screen.hasDuplicate) return
-        // What is checked is what is accepted, whatever is typed meanwhile.
-        await screen.validateUniqueDetails({ ...typed }, typed.imeiNumbers.length, checked =>
-          screen.purchaseUniqueItemsAfterValidation(checked)
-        )
+        await screen.validateUniqueDetails(typed, typed.imeiNumbers.length, screen.purchaseUniqueItemsAfterValidation)
       }),
     purchaseUniqueItemsAfterValidation(typed) {
       const unit = unitOf(typed)
@@ -119,7 +116,7 @@ export function installUniqueNumbers(screen: PurchaseKit, services: Services, vi
       )
       if (itemExists) return screen.showErrorPopUp(message)
       accepted().push(unit)
-      screen.addIMEINumber(unit.imeiNumbers.length)
+      screen.clearUnit(typed)
     },
     removeNewlyAddedIMEI: index => void accepted().splice(index, 1),
     removeAddedIMEIToPurchase(unit, index) {
