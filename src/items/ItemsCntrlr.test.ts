@@ -230,11 +230,12 @@ describe('the views that stand ready', () => {
     },
     {
       template: 'Items/barcodeParams',
-      prepare({ screen }) {
+      prepare({ screen, services }) {
+        services.configDataSvc.isAppRunOnNW = () => true
         screen.barcodeParams = { sn: '', name: 'Tea', barcode: '1' }
         screen.printBarcode = vi.fn()
       },
-      use: typeAnd('Copies', '3', 'Print'),
+      use: typeAnd('Copies', '3', 'Print 3 labels'),
       isDone: ({ screen }) => vi.mocked(screen.printBarcode).mock.lastCall?.[0].copies === 3
     },
     {

@@ -11,6 +11,7 @@ export const barcodeSettings = {
     {
       data: [
         { key: 'name', label: 'Name' },
+        { key: 'skuName', label: 'Variant' },
         { key: 'barcodeImage', label: 'Bars' },
         { key: 'mrp', label: 'MRP' },
         { key: 'sellingPrice', label: 'Price' }

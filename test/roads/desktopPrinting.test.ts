@@ -193,6 +193,7 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
       name: LONG_NAME,
       barcode: code,
       barcodeImage: code,
+      skuName: code === 'A-1' ? 'L/Red' : '--',
       sellingPrice: 'Price 12345 /-'
     })
     const item = [
@@ -209,6 +210,7 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     expect(sheets).toMatchObject({ width: 210, height: 297 })
     expect(sheets.pages.map(page => page.split('Price 12345 /-').length - 1)).toEqual([56, 44])
     expect(sheets.text).toContain('Cold-pressed <b>groundnut</b>')
+    expect(sheets.text).toMatch(/^(?!.*--).*L\/Red/)
 
     // The fifth place: second row, second column.
     const points = sheets.scan({ x: 8 + 53.5, y: 20.5 + 12.8 + 4.5, length: 46 })

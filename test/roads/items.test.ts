@@ -165,24 +165,14 @@ it('creates a phone with serial numbers and a shirt with variants, swaps a unit,
   await expect.poll(() => keeper.page.locator('.sale-amount').innerText()).toContain('1,450.00')
 })
 
-it('prints the labels of ticked batches, with their changed texts', async () => {
+it('says how many labels the ticked batches give, and that a browser prints none', async () => {
   const keeper = await shop.device()
-  const requests = await (
-    await keeper.services()
-  ).evaluateHandle(({ printHelperSvc }) => {
-    const handed: unknown[] = []
-    printHelperSvc.printBarcode = request => void handed.push(request)
-    return handed
-  })
   await keeper.openAddress('app.itemLabels')
   await keeper.page.locator('.label-row').first().getByRole('checkbox').click()
-  await keeper.type('Copies', '2')
+  await keeper.type('Copies', '200')
   await look(keeper, 'labels')
   await keeper.press('Next page')
   await keeper.sees('2 /')
-  await keeper.press('Print 1 selected')
-  await keeper.answer('NO')
-  await expect
-    .poll(() => requests.jsonValue())
-    .toMatchObject([{ bulkBarcode: true, item: [{ sn: '1(1)' }, { sn: '1(1)' }] }])
+  await keeper.sees('Labels are printed by the desktop program only.')
+  expect(await keeper.page.getByRole('button', { name: 'Print 200 labels' }).isDisabled()).toBe(true)
 })

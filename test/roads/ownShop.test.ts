@@ -228,7 +228,7 @@ async function sell(device: RoadDevice): Promise<void> {
 async function printedLabels(owner: RoadDevice, dataFolder: string, page: RoadDevice['page']): Promise<string> {
   await owner.openAddress('app.itemLabels')
   await owner.page.locator('.label-row').first().getByRole('checkbox').click()
-  await owner.press('Print 1 selected')
+  await owner.press(/^Print \d+ label/)
   await owner.answer('NO')
   const file = join(dataFolder, 'app/resourcesTemplates/barcodeTemplateToPrint.html')
   await waitUntil('the labels are written', () => existsSync(file))

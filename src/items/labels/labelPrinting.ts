@@ -19,13 +19,17 @@ export interface LabelPrintingKit {
 const NO_BARCODE = 'Barcode should be of valid length.'
 const SWITCHED_OFF = 'Please Enable Barcode Print from Barcode Settings.'
 
-/**
- * The bars are drawn from the barcode in the form, where somebody may have typed another one. A quantity of half a kilo
- * still gives one label.
- */
-function labelsOf(row: LabelRow, copies = 0): LabelRow[] {
-  return new Array<LabelRow>(Math.max(0, Math.ceil(copies))).fill({ ...row, barcodeImage: row.barcode })
-}
+export type LabelCopies = Pick<LabelRow, 'barcode' | 'copies'>
+
+/** A quantity of half a kilo still gives one label. */
+export const labelCount = ({ barcode, copies = 0 }: LabelCopies) => (barcode ? Math.max(0, Math.ceil(copies)) : 0)
+
+/** Whoever opens the window of one batch wants a label of it, also when it is sold out. */
+export const atLeastOne = (row: LabelRow): LabelRow => ({ ...row, copies: row.copies || 1 })
+
+/** The bars are drawn from the barcode in the form, where somebody may have typed another one. */
+const labelsOf = (row: LabelRow): LabelRow[] =>
+  new Array<LabelRow>(labelCount(row)).fill({ ...row, barcodeImage: row.barcode })
 
 export function installLabelPrinting(
   screen: LabelListHost & LabelPrintingKit & { focusOnSearch?(): void },
@@ -48,12 +52,12 @@ export function installLabelPrinting(
     printBarcode(row) {
       if (!row.barcode) return screen.showErrorPopUp(NO_BARCODE)
       if (!isEnabled()) return screen.showErrorPopUp(SWITCHED_OFF, 'Enable Barcode Disabled')
-      services.printHelperSvc.printBarcode({ item: labelsOf(row, row.copies || 1), offset: row.offset, print: true })
+      services.printHelperSvc.printBarcode({ item: labelsOf(atLeastOne(row)), offset: row.offset, print: true })
     },
     async printMultiBarcode() {
       const rows = screen.selectedItemsArr
       const setAside = rows.filter(({ barcode }) => !barcode)
-      const item = rows.filter(({ barcode }) => barcode).flatMap(row => labelsOf(row, row.copies))
+      const item = rows.flatMap(labelsOf)
       if (setAside.length) screen.showErrorPopUp(`${NO_BARCODE} (${setAside.map(({ barcode }) => barcode).join()}) `)
       if (!isEnabled()) return screen.showErrorPopUp(SWITCHED_OFF, 'Barcode Print Disabled')
       screen.isPopupOpen = true

@@ -9,6 +9,8 @@ const PLAIN_DESIGN = ['name', BARS, 'barcode']
 /** The part of a label's height that its texts get when it also has bars. */
 const TEXT_SHARE = 0.6
 const HIGHEST_LINE = 4.5
+/** How a record says that the item has no such text, as one without sizes. */
+const NO_TEXT = '--'
 
 export function labelSheets(job: LabelJob): HTMLElement[] {
   const sheet = hasSheets(job.barcodeSettings) ? job.barcodeSettings : singleLabel(job.barcodeSettings)
@@ -20,12 +22,12 @@ export function labelSheets(job: LabelJob): HTMLElement[] {
   const keys = designs?.[Number.parseInt(String(currentDesign), 10)]?.data.map(({ key }) => key) ?? PLAIN_DESIGN
   const places = [
     ...Array.from({ length: emptyPlaces(job, perSheet) }, () => element('label')),
-    ...job.item.map(record => element('label', ...keys.map(key => part(record, key))))
+    ...job.item.map(record => label(record, keys, sheet))
   ]
   const sheets = Array.from({ length: Math.ceil(places.length / perSheet) }, (_, index) =>
     element('sheet', ...places.slice(index * perSheet, (index + 1) * perSheet))
   )
-  return [measures(sheet, across, keys), ...sheets]
+  return [measures(sheet, across), ...sheets]
 }
 
 const hasSheets = (sheet: BarcodeSettings) => Object.values(labelGrid(sheet)).every(Boolean)
@@ -37,10 +39,24 @@ const singleLabel = (settings: BarcodeSettings): BarcodeSettings => ({
   ...{ a4Top: 0, a4Bottom: 0, a4Left: 0, a4Right: 0, marginRight: 0, marginBottom: 0 }
 })
 
+/** The fewer lines a label has, the larger they are. */
+function label(record: LabelRecord, keys: string[], { height }: BarcodeSettings): HTMLElement {
+  const shown = keys.filter(key => textOf(record, key) !== NO_TEXT)
+  const textLines = shown.filter(key => key !== BARS).length || 1
+  const room = Number(height) * (shown.includes(BARS) ? TEXT_SHARE : 1)
+  const made = element('label', ...shown.map(key => part(record, key)))
+  made.style.setProperty('--line', `${Math.min(HIGHEST_LINE, room / textLines)}mm`)
+  return made
+}
+
 function part(record: LabelRecord, key: string): Element {
-  const value: unknown = Reflect.get(record, key)
-  const text = typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+  const text = textOf(record, key)
   return (key === BARS && barsOf(text)) || element('line', text)
+}
+
+function textOf(record: LabelRecord, key: string): string {
+  const value: unknown = Reflect.get(record, key)
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 }
 
 function element(className: string, ...content: (Node | string)[]): HTMLElement {
@@ -49,10 +65,8 @@ function element(className: string, ...content: (Node | string)[]): HTMLElement 
   return made
 }
 
-function measures(sheet: BarcodeSettings, across: number, keys: string[]): HTMLElement {
+function measures(sheet: BarcodeSettings, across: number): HTMLElement {
   const mm = (length?: number) => `${Number(length)}mm`
-  const textLines = keys.filter(key => key !== BARS).length || 1
-  const line = Math.min(HIGHEST_LINE, (Number(sheet.height) * (keys.includes(BARS) ? TEXT_SHARE : 1)) / textLines)
   const textContent = `
     @page { size: ${mm(sheet.paperWidth)} ${mm(sheet.paperHeight)}; margin: 0 }
     .sheet {
@@ -62,7 +76,6 @@ function measures(sheet: BarcodeSettings, across: number, keys: string[]): HTMLE
       grid-template-columns: repeat(${across}, ${mm(sheet.width)});
       grid-auto-rows: ${mm(sheet.height)};
       gap: ${mm(sheet.marginBottom)} ${mm(sheet.marginRight)};
-      --line: ${mm(line)};
     }`
   return Object.assign(document.createElement('style'), { textContent })
 }
