@@ -4,6 +4,7 @@
  */
 import { roundFinely } from '../common/numbers/rounding'
 import type { Services } from '../core/services'
+import { moneyTypes } from '../transactions/documents/creditPayments'
 
 export interface PaymentRow {
   payment_type: string
@@ -44,9 +45,7 @@ export function sumsOf(rows: readonly PaymentRow[], total: number): PaymentSums 
 
 /** The shop's payment types, each under its own name. */
 export const paymentOptionsOf = ({ appState }: Services, ...further: string[]): Record<string, string> =>
-  Object.fromEntries(
-    [...(appState.ConfigurationsData?.paymentTerms?.value ?? []), ...further].map(type => [type, type])
-  )
+  Object.fromEntries([...moneyTypes(appState.ConfigurationsData), ...further].map(type => [type, type]))
 
 export interface PaymentRowsKit extends PaymentSums {
   paymentsView: readonly PaymentRow[]

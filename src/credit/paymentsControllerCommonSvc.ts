@@ -59,7 +59,7 @@ export function paymentsControllerCommonSvc(services: Services): PaymentsControl
       setDatabase()
       installMessages(screen, services)
       installBillChoice(screen, services, payment)
-      installTender(screen)
+      installTender(screen, services)
       installCheckout(screen, services, payment)
       installCreditReport(screen, services)
       installReminders(screen, services, mailer)

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { SettingsDocument } from '../../store-server/settings/defaultSettings'
 import type { StoreServerOptions } from '../../store-server/storeServer'
 import { HONEST_ANNA, SALT } from '../../test/harness/testShop'
 import { mountTemplate } from '../../test/harness/mountTemplate'
@@ -86,6 +87,28 @@ describe('a credit payment', () => {
     expect(screen.creditPaymentData).toMatchObject({ balanceCredit: 300.3, paidAmount: 40, currentCreditAmt: 260.3 })
     expect((await shop.document('sale_2')).payments).toContain('saleCredit')
   })
+
+  it.each([9.996, 10.004])(
+    'pays a debt of %s as it is read, in a shop that has given up its third decimal',
+    async price => {
+      const setDecimals = async (decimalDigits: number) => {
+        const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
+        settings.numberFormat.decimalDigits = decimalDigits
+        await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
+      }
+      await setDecimals(3)
+      await shop.sell({ lines: [{ item: SALT, price }], person: HONEST_ANNA, credit: 'all' })
+      await setDecimals(2)
+      await device.caughtUp()
+      const screen = await cartOf(await duesOfAnna())
+      expect(screen.payingAmount).toBe(310.3)
+      screen.acceptPayment('Cash', 310.3)
+      await screen.gotToCreditPayments('Thanks', false)
+      expect([screen.creditPaymentData.currentCreditAmt, await debt()]).toEqual([0, 0])
+      await device.caughtUp()
+      expect(await device.services.paymentsQuerySvc.getPendingPaymentsByCustomer(HONEST_ANNA)).toEqual({})
+    }
+  )
 
   it('asks before Back drops money that was entered', async () => {
     const screen = await cartOf(await duesOfAnna())

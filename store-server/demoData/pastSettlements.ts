@@ -90,5 +90,5 @@ async function returnSome(books: Books, side: BillSide, bill: StoredBill, id: nu
 async function paySome(books: Books, side: BillSide, bill: StoredBill, time: number): Promise<void> {
   const Cash = Math.floor(openCredit(bill, side) * PAID_SHARE)
   const personId = Number(bill.header[side.personId])
-  if (Cash) await payCredit(books, side, { personId, billIds: [idOf(bill, side)], payments: { Cash }, time })
+  if (Cash) await payCredit(books, side, { personId, billIds: [idOf(bill, side)], payments: { Cash }, settings, time })
 }

@@ -72,8 +72,12 @@ function refusingInAnswer(call: RestCall): RestCall {
   }
 }
 
-async function pay({ maindb, session }: CallContext, side: BillSide, payment: Omit<CreditPayment, 'time'>) {
-  await payCredit(maindb, side, { ...payment, time: Date.now() })
+async function pay(
+  { maindb, session, settings }: CallContext,
+  side: BillSide,
+  payment: Omit<CreditPayment, 'settings' | 'time'>
+) {
+  await payCredit(maindb, side, { ...payment, settings, time: Date.now() })
   return { employee: employeeName(session.user) }
 }
 

@@ -15,7 +15,7 @@ import { wasTakenFromStock } from '../sales/storedSale/stock'
 import type { SettingsDocument } from '../settings/defaultSettings'
 import { returnDocument, type StoredReturn } from './returnDocument'
 import { isLastReturn, returnedLines, type AskedLine, type ReturnedLine } from './returnedLines'
-import { lowerBalance, storedBill, type BillSide, type StoredBill } from './storedBill'
+import { checkPaymentTypes, lowerBalance, storedBill, type BillSide, type StoredBill } from './storedBill'
 
 export interface ReturnRequest extends Pick<StoredReturn, 'parentId' | 'comment' | 'total' | 'payments'> {
   items: AskedLine[]
@@ -31,8 +31,9 @@ export async function completeReturn(books: Books, side: BillSide, request: Retu
   const lines = returnedLines(bill, side, request.items)
   checkTotal(request.total, lines, bill, booking.settings)
   const credit = checkedCredit(request, bill, side)
-
   const money = request.payments.filter(({ payment_type }) => payment_type !== side.credit)
+  checkPaymentTypes(money, booking.settings)
+
   const onCredit = credit ? [{ payment_type: side.credit, payment_amount: credit }] : []
   const payments = [...onCredit, ...withChange(money, request.total - credit, roundFinely)]
   const made = { ...request, ...booking, lines, payments, prefix: prefixOf(side, booking.settings) }

@@ -84,6 +84,7 @@ describe('a sale return', () => {
     ['Phone S2, 350002 is not on this bill', [line(3, 1, phone(2))], 1180],
     ['come to 118, not to 119', [line(1, 1)], 119],
     ['18 is still due', [line(1, 1)], 118, { payments: [paid(100)] }],
+    ['is no payment type of this shop', [line(1, 1)], 118, { payments: [paid(118, 'IOU')] }],
     ['than the return is worth', [line(2, 1)], 20, { payments: [paid(30, CREDIT)] }],
     ['Only 64 of this sale is still on credit', [line(1, 1)], 118, { payments: [paid(118, CREDIT)] }]
   ])('is refused with "%s", and nothing changes', async (reason, items, total, more) => {
@@ -160,7 +161,8 @@ describe('a credit payment', () => {
   it.each<[string, object, number?]>([
     ['must be above 0', { Cash: 0 }],
     ['must be above 0', {}],
-    ['paid off on credit', { [CREDIT]: 10 }],
+    ['Sale on credit.* is no payment type', { [CREDIT]: 10 }],
+    ['IOU.* is no payment type', { Cash: 5, IOU: 5 }],
     ['Only 180 of these bills', { Cash: 180.01 }],
     ['of another customer', { Cash: 10 }, 12]
   ])('is refused with "%s" in the answer, and nothing changes', async (reason, payments, customerId) => {

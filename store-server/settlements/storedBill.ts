@@ -3,12 +3,14 @@
  * work alike on both; what differs are names, which the server and the devices agree on.
  */
 import { CUSTOMERS, SUPPLIERS } from '../../src/credit/creditSides'
+import { moneyTypes } from '../../src/transactions/documents/creditPayments'
 import type { StoredPayment } from '../../src/transactions/documents/transDoc'
 import { FORMS, type TransactionForm } from '../../src/transactions/documents/transactionForms'
 import type { PersonDocument, StoredDocument } from '../documents'
 import { refuse } from '../refusal'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import type { Books } from '../sales/storedSale/bookSale'
+import type { SettingsDocument } from '../settings/defaultSettings'
 import { joinFields, splitFields } from '../sales/storedSale/transactionFields'
 
 export const SALES = {
@@ -71,6 +73,12 @@ export function transactionOf(document: TransactionDocument, form: TransactionFo
 
 export const joined = (order: object, fields: Record<string, string | number | object | undefined>) =>
   joinFields(Object.keys(order), fields)
+
+/** For refunds and debts: the till checks what it is given by a list of its own. */
+export function checkPaymentTypes(payments: readonly StoredPayment[], settings: SettingsDocument): void {
+  const unknown = payments.find(({ payment_type }) => !moneyTypes(settings).includes(payment_type))
+  if (unknown) refuse(`"${unknown.payment_type}" is no payment type of this shop.`)
+}
 
 export async function lowerBalance(books: Books, personId: string, amount: number): Promise<void> {
   const person = amount ? await books.get<PersonDocument>(personId) : undefined

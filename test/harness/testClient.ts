@@ -35,7 +35,8 @@ export async function send(
 ): Promise<Reply> {
   const response = await fetch(`${server.url}/${address}`, {
     method: verb.toUpperCase(),
-    headers: { 'content-type': 'application/json', mappsessionid: sessionId },
+    // Without the last one, the page of a test would answer a question again with what it was told before.
+    headers: { 'content-type': 'application/json', mappsessionid: sessionId, 'cache-control': 'no-cache' },
     body: body && JSON.stringify(body)
   })
   return { status: response.status, body: (await response.json()) as Reply['body'] }

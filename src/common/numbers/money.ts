@@ -1,6 +1,6 @@
 import type { ShopSettings } from '../../core/appState'
 import { decimalCount, decimalsIn, FEWEST_DECIMALS, limitedDecimals, withDecimals } from './decimals'
-import { roundFinely, roundForReports } from './rounding'
+import { roundFinely, roundForReports, roundTo } from './rounding'
 
 /** "1,234.50": the amount by the shop's separators, always with two decimals. */
 export const amountText = (value: number | string, settings: ShopSettings = {}): string =>
@@ -33,7 +33,12 @@ export function unitFigureText(price: unknown, settings: ShopSettings = {}): str
 /** The smallest amount that can be paid. */
 export const leastPayment = (settings: ShopSettings = {}): number => 10 ** -billDecimals(settings)
 
-const billDecimals = ({ numberFormat }: ShopSettings) =>
+/** What can be paid of it. An older bill may have more decimals than the shop takes money in. */
+export const payable = (amount: number, settings: InDecimals = {}): number => roundTo(billDecimals(settings))(amount)
+
+type InDecimals = Pick<ShopSettings, 'numberFormat'>
+
+const billDecimals = ({ numberFormat }: InDecimals) =>
   Math.max(FEWEST_DECIMALS, decimalCount(numberFormat?.decimalDigits))
 
 function numberIn(value: number | string): number {

@@ -1,6 +1,6 @@
 /** Whose bills are paid, and which of them. */
 import { toRef } from 'vue'
-import { roundFinely } from '../../common/numbers/rounding'
+import { payable } from '../../common/numbers/money'
 import type { Services } from '../../core/services'
 import { fullName } from '../../people/fullName'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
@@ -41,7 +41,7 @@ export interface BillChoiceKit extends Derived {
 }
 
 export function installBillChoice(screen: PaymentsKit, services: Services, payment: PaymentInProgress): void {
-  const { loggerSvc, navHandler, paymentsControllerCommonSvc, pickers } = services
+  const { appState, loggerSvc, navHandler, paymentsControllerCommonSvc, pickers } = services
   const bills = () => payment.dues?.pendingTransactions ?? []
   const payingBills = () => bills().filter(({ checked }) => checked || payment.paymentSelectionType === ALL_BILLS)
 
@@ -90,7 +90,10 @@ export function installBillChoice(screen: PaymentsKit, services: Services, payme
     paymentSelectionType: toRef(() => payment.paymentSelectionType),
     payingBills: toRef(payingBills),
     payingAmount: toRef(() =>
-      roundFinely(payingBills().reduce((sum, bill) => sum + billFigures(bill).pendingAmount, 0))
+      payable(
+        payingBills().reduce((sum, bill) => sum + billFigures(bill).pendingAmount, 0),
+        appState.mergedConfigurationsData
+      )
     )
   })
 }

@@ -1,4 +1,5 @@
 /** The one call of a credit payment, and its receipt. */
+import { payable } from '../../common/numbers/money'
 import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PrintedCreditPayment } from '../../printing/printRecords'
@@ -65,7 +66,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
       payingBills: pendingTransactions,
       totalPaidAmount: paidAmount
     } = screen
-    const balanceCredit = roundFinely(screen.paymentResp.pendingAmount ?? 0)
+    const balanceCredit = payable(screen.paymentResp.pendingAmount ?? 0, appState.mergedConfigurationsData)
     const told = { [`${payee.kind}Id`]: payee.id, payments, comment }
     const { company_name, first_name, last_name } = payee.document
     await bookOnce(services, {

@@ -1,5 +1,7 @@
 /** The money that is handed over. Each visit begins without any. */
 import { toRef } from 'vue'
+import { payable } from '../../common/numbers/money'
+import type { Services } from '../../core/services'
 import { installPaymentRows, sumsOf, withoutPayment, withPayment, type PaymentRowsKit } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 
@@ -9,7 +11,7 @@ export interface TenderKit extends PaymentRowsKit {
   deletePayment(type: string): void
 }
 
-export function installTender(screen: PaymentsKit): void {
+export function installTender(screen: PaymentsKit, { appState }: Services): void {
   const sums = () => sumsOf(screen.paymentsView, screen.payingAmount)
 
   installPaymentRows(screen)
@@ -22,7 +24,8 @@ export function installTender(screen: PaymentsKit): void {
 
   screen.acceptPayment = (payment_type, payment_amount, ref_no, cap) => {
     if (cap !== undefined && payment_amount > cap) return screen.showAlertPopup('WARNING', aboveCap(cap))
-    screen.paymentsView = withPayment(screen.paymentsView, { payment_type, payment_amount, ref_no })
+    const inCoins = payable(payment_amount, appState.mergedConfigurationsData)
+    screen.paymentsView = withPayment(screen.paymentsView, { payment_type, payment_amount: inCoins, ref_no })
   }
   screen.deletePayment = type => {
     screen.paymentsView = withoutPayment(screen.paymentsView, type)

@@ -2,12 +2,10 @@
 import { amountOf, type PaymentRow } from '../../credit/paymentRows'
 import type { FoundPurchase, FoundSale } from '../../return-lookup/foundRecords'
 import type { ReturnLine, ReturnState } from '../../return-lookup/returnDataClass'
-import { isSale, personIdOf, RETURN_SIDES } from '../returnSides'
+import { CREDIT_PAYMENTS } from '../../transactions/documents/creditPayments'
+import { isSale, personIdOf } from '../returnSides'
 
 export type ReturnRequest = ReturnType<typeof getSalesReturnDoc>
-
-/** The credit types of sales and of purchases, since a shop may have both among its payment types. */
-const CREDIT_TYPES = Object.values(RETURN_SIDES).map(({ credit }) => credit)
 
 export function getSalesReturnDoc({ paymentData, returnData }: ReturnState, comment: string) {
   const [found] = returnData.resp
@@ -26,7 +24,7 @@ export function getSalesReturnDoc({ paymentData, returnData }: ReturnState, comm
     profit,
     quantity: totalItems,
     state_name,
-    creditAmt: amountOf(payments.filter(({ payment_type }) => CREDIT_TYPES.includes(payment_type))),
+    creditAmt: amountOf(payments.filter(({ payment_type }) => CREDIT_PAYMENTS.includes(payment_type))),
     round_off_method,
     ...(isSale(found) ? ofSale(found) : ofPurchase(found))
   }

@@ -4,7 +4,7 @@
  */
 import { partsOfDocumentId } from '../../common/documentId'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
-import { PURCHASE_ON_CREDIT, SALE_ON_CREDIT } from '../documents/creditPayments'
+import { CREDIT_PAYMENTS } from '../documents/creditPayments'
 import { real, text, whole } from '../documents/fieldKinds'
 import type { FieldOrder } from '../documents/fieldOrders'
 import { readStored } from '../documents/readFields'
@@ -49,8 +49,6 @@ interface Header {
 
 /** So that all entries share these few texts. */
 const TYPES = new Map(Object.keys(FORMS).map(type => [type, type as TransactionType]))
-
-const CREDIT_PAYMENTS = [SALE_ON_CREDIT, PURCHASE_ON_CREDIT]
 
 /**
  * The same headers with their records and lists as plain texts. That is faster, and finds
