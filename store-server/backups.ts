@@ -1,86 +1,143 @@
-import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
+import { createReadStream, createWriteStream } from 'node:fs'
+import { mkdir, readdir, readFile, rename, rm, stat, statfs } from 'node:fs/promises'
 import { basename, join, relative, resolve } from 'node:path'
+import { pipeline as pipe } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import { createGunzip, createGzip } from 'node:zlib'
 import dayjs from 'dayjs'
 import { z } from 'zod'
 import { userTypeOf } from './appTypes'
-import type { AllDocuments } from './databases'
+import { ALL_NAMES, type PlacedDocument } from './databases'
 import type { EmployeeDocument } from './documents'
 import { ADMIN_NAME, employeeId } from './people/employees'
+import { passwordId } from './people/passwords'
+import { withProgress } from './progress'
 import { refuse } from './refusal'
-import { updateProgramDocuments } from './seeding/fillShop'
 import { SETTINGS_ID } from './settings/defaultSettings'
-import { IDENTITY_ID, type Shop } from './shop'
+import type { Shop } from './shop'
 
-const EXTENSION = '.backup.json'
+/** A document with its database on each line, so that nobody ever has to hold all of them. */
+const ENDING = '.backup.gz'
+/** All documents as one text, as earlier versions wrote them. */
+const FORMER_ENDING = '.backup.json'
 
-const documentList = z.array(z.looseObject({ _id: z.string().min(1) }))
-const listWith = (id: string) => documentList.refine(documents => documents.some(({ _id }) => _id === id))
+const placedDocument = z.tuple([z.enum(ALL_NAMES), z.looseObject({ _id: z.string().min(1) })])
 
-/** Without its settings or its administrator, a shop could not be used any more. */
-const backupContent = z.object({
-  maindb: documentList,
-  coredb: listWith(SETTINGS_ID),
-  licencedb: documentList,
-  _users: listWith(employeeId(ADMIN_NAME)),
-  secrets: documentList
-} satisfies Record<keyof AllDocuments, typeof documentList>)
+/** Without one of these nobody could use the shop any more. */
+const NEEDED = [SETTINGS_ID, employeeId(ADMIN_NAME), passwordId(ADMIN_NAME)]
+
+const WRITTEN_AT_ONCE = 100_000
+
+type Place = Pick<Shop, 'folder'>
 
 /** Writes all documents into one file and gives the backup's name. */
 export async function writeBackup(shop: Shop, reason: string, location = ''): Promise<string> {
   const folder = folderInside(backupFolder(shop), location)
   const name = `${dayjs().format('YYYY-MM-DD[T]HH-mm-ss-SSS')}-${reason.replace(/\W/g, '').slice(0, 40)}`
   await mkdir(folder, { recursive: true }).catch(() => refuse('This backup folder could not be made.'))
-  // It holds the password hashes: only the server's own user may read it.
-  await writeFile(join(folder, name + EXTENSION), JSON.stringify(await shop.databases.readAll()), { mode: 0o600 })
+  // In no list of backups. What one that was cut off has left there, the next writes over.
+  const unfinished = join(backupFolder(shop), 'unfinished')
+  try {
+    // It holds the password hashes: only the server's own user may read them.
+    await pipeline(linesOf(shop), createGzip(), createWriteStream(unfinished, { mode: 0o600, flush: true }))
+    await rename(unfinished, join(folder, name + ENDING))
+  } catch (error) {
+    await rm(unfinished, { force: true })
+    if ((error as NodeJS.ErrnoException).code !== 'ENOSPC') throw error
+    refuse(`The disk has no room for a backup. ${await roomOfBackups(shop)}`)
+  }
   return name
 }
 
+async function* linesOf({ databases, push }: Shop): AsyncGenerator<string> {
+  const documents = withProgress(push, 'Writing the backup', await databases.size(), databases.documents())
+  let lines = ''
+  for await (const document of documents) {
+    lines += `${JSON.stringify(document)}\n`
+    // To compress each by itself takes three times as long.
+    if (lines.length < WRITTEN_AT_ONCE) continue
+    yield lines
+    lines = ''
+  }
+  yield lines
+}
+
+/** Nothing removes backups but the owner, who has to know when it is time. */
+export async function roomOfBackups(shop: Place): Promise<string> {
+  const folder = backupFolder(shop)
+  const files = await Promise.all((await backupFiles(shop)).map(file => stat(join(folder, file))))
+  const { bavail, bsize } = await statfs(folder)
+  const gigabytes = (bytes: number) => `${(bytes / 1e9).toFixed(1)} GB`
+  const taken = files.reduce((sum, { size }) => sum + size, 0)
+  return `The backups take ${gigabytes(taken)}, ${gigabytes(bavail * bsize)} are free.`
+}
+
 /** Newest first. */
-export async function listBackups(shop: Shop): Promise<string[]> {
+export async function listBackups(shop: Place): Promise<string[]> {
   return (await backupFiles(shop)).map(nameOf).sort().reverse()
 }
 
-/**
- * The shop is as it was at the backup. It stays the same server for its devices, whose copies follow.
- * Gives the name of a backup of what was there until now.
- */
-export async function restoreBackup(shop: Shop, name: string): Promise<string> {
-  const documents = await readBackup(shop, name)
-  const before = await writeBackup(shop, 'beforeRestore')
-  await shop.databases.replaceAll(documents)
-  await updateProgramDocuments(shop.databases)
-  return before
+/** Refuses one that this shop could not work with. Gives the number of its documents. */
+export async function checkBackup(shop: Shop, name: string): Promise<number> {
+  const path = await pathOf(shop, name)
+  const found = new Map<string, PlacedDocument[1]>()
+  let amount = 0
+  try {
+    for await (const [, document] of readBackup(path)) {
+      amount++
+      if (NEEDED.includes(document._id)) found.set(document._id, document)
+    }
+  } catch {
+    found.clear()
+  }
+  if (found.size < NEEDED.length) refuse('This backup is damaged. Nothing was changed.')
+  const { APP_TYPE } = found.get(employeeId(ADMIN_NAME)) as EmployeeDocument
+  if (APP_TYPE !== userTypeOf(shop.appType)) refuse(`This is a backup of a "${APP_TYPE}" shop. Nothing was changed.`)
+  return amount
 }
 
-const nameOf = (path: string) => basename(path, EXTENSION)
+/** One document after another, as they were written. */
+export async function* documentsOfBackup(shop: Place, name: string): AsyncGenerator<PlacedDocument> {
+  yield* readBackup(await pathOf(shop, name))
+}
 
-const backupFolder = ({ folder }: Shop) => join(folder, 'backUps')
+async function* readBackup(path: string): AsyncGenerator<PlacedDocument> {
+  if (path.endsWith(ENDING)) {
+    for await (const line of linesIn(path)) yield placedDocument.parse(JSON.parse(line))
+    return
+  }
+  const documents = JSON.parse(await readFile(path, 'utf8')) as Record<string, unknown[]>
+  for (const [name, list] of Object.entries(documents))
+    for (const document of list) yield placedDocument.parse([name, document])
+}
+
+async function* linesIn(path: string): AsyncGenerator<string> {
+  const text = pipe(createReadStream(path), createGunzip(), () => {
+    // What fails is thrown where the text is read.
+  }).setEncoding('utf8')
+  let rest = ''
+  for await (const part of text) {
+    const lines = (rest + part).split('\n')
+    rest = lines.pop()!
+    yield* lines
+  }
+}
+
+const nameOf = (path: string) => basename(basename(path, ENDING), FORMER_ENDING)
+
+export const backupFolder = ({ folder }: Place) => join(folder, 'backUps')
 
 /** Their paths below the backup folder. */
-async function backupFiles(shop: Shop): Promise<string[]> {
+async function backupFiles(shop: Place): Promise<string[]> {
   const folder = backupFolder(shop)
   await mkdir(folder, { recursive: true })
-  return (await readdir(folder, { recursive: true })).filter(file => file.endsWith(EXTENSION))
+  const files = await readdir(folder, { recursive: true })
+  return files.filter(file => file.endsWith(ENDING) || file.endsWith(FORMER_ENDING))
 }
 
-/** What the backup holds, with the identity that this server has now. */
-async function readBackup(shop: Shop, name: string): Promise<AllDocuments> {
+async function pathOf(shop: Place, name: string): Promise<string> {
   const file = (await backupFiles(shop)).find(path => nameOf(path) === name)
-  if (!file) refuse('There is no such backup.', 404)
-  const documents = parseBackup(await readFile(join(backupFolder(shop), file), 'utf8'))
-  const { APP_TYPE } = documents._users.find(({ _id }) => _id === employeeId(ADMIN_NAME)) as EmployeeDocument
-  if (APP_TYPE !== userTypeOf(shop.appType)) refuse(`This is a backup of a "${APP_TYPE}" shop. Nothing was changed.`)
-  const identity = await shop.databases.stage('secrets').get(IDENTITY_ID)
-  const secrets = documents.secrets.filter(({ _id }) => _id !== IDENTITY_ID)
-  return { ...documents, secrets: [...secrets, identity!] }
-}
-
-function parseBackup(text: string): AllDocuments {
-  try {
-    return backupContent.parse(JSON.parse(text))
-  } catch {
-    return refuse('This backup is damaged. Nothing was changed.')
-  }
+  return file ? join(backupFolder(shop), file) : refuse('There is no such backup.', 404)
 }
 
 /** A client may name any path ("C:/ProgramData/backUps"), but it stays inside the server's own folder. */

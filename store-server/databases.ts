@@ -1,21 +1,25 @@
 import { randomUUID } from 'node:crypto'
 import { chmodSync, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { isDeepStrictEqual } from 'node:util'
 import memoryAdapter from 'pouchdb-adapter-memory'
 import PouchDB from 'pouchdb-core'
 import mapReduce from 'pouchdb-mapreduce'
+import { ALL_IDS, readRange } from '../src/store-link/databases/readDocuments'
 import { REPLICATED_NAMES, type DatabaseName, type StoredDocument } from './documents'
 import { highestNumber, stagedStore, type LastNumbers, type StagedStore } from './documentStore'
+import { replacementIn, type ForgetfulDatabase, type Replacement } from './replacement'
 
 PouchDB.plugin(memoryAdapter).plugin(mapReduce)
 
 /** The secrets hold password hashes and the server's identity: no client can reach them. */
 type AnyName = DatabaseName | 'secrets'
 
-export type AllDocuments = Record<AnyName, StoredDocument[]>
+export const ALL_NAMES = [...REPLICATED_NAMES, 'secrets'] as const satisfies AnyName[]
 
-const WRITE_BATCH = 1000
+/** A document with the database that it belongs to. */
+export type PlacedDocument = readonly [AnyName, StoredDocument]
+
+const BATCH = 1000
 
 export interface Databases {
   replicated: Record<DatabaseName, PouchDB.Database>
@@ -25,66 +29,66 @@ export interface Databases {
   write(name: AnyName, documents: StoredDocument[]): Promise<void>
   /** Does beforehand the counting that the first `nextNumber` of this type would do. */
   count(name: AnyName, type: string): Promise<void>
-  /** Every document of every database. */
-  readAll(): Promise<AllDocuments>
+  /** Every document of every database, a few at a time: all of them may not fit into memory. */
+  documents(): AsyncGenerator<PlacedDocument>
+  /** How many these are. */
+  size(): Promise<number>
   /**
-   * Afterwards the databases that are named have these documents and no others. It writes only what differs, and
-   * deletes last: clients copy little, and a server that is stopped halfway still has its settings and users.
+   * Afterwards there are these documents and no others. Earlier revisions are gone of all that was replaced or deleted,
+   * with `forgetsHistory` of everything.
    */
-  replaceAll(documents: Partial<AllDocuments>): Promise<void>
+  replaceAll(documents: AsyncIterable<PlacedDocument>, options?: { forgetsHistory?: boolean }): Promise<void>
   close(): Promise<void>
 }
 
 export async function openDatabases(folder?: string): Promise<Databases> {
   const open = await (folder ? onDisk(folder) : inMemory())
-  const replicated = Object.fromEntries(REPLICATED_NAMES.map(name => [name, open(name)])) as Databases['replicated']
+  const opened = REPLICATED_NAMES.map((name): [string, PouchDB.Database] => [name, open(name)])
+  const replicated = Object.fromEntries(opened) as Databases['replicated']
   const all: Record<AnyName, PouchDB.Database> = { ...replicated, secrets: open('secrets') }
   const lastNumbers: Partial<Record<AnyName, LastNumbers>> = {}
 
   const numbersOf = (name: AnyName) => (lastNumbers[name] ??= new Map<string, number>())
   const stage = (name: AnyName) => stagedStore(all[name], numbersOf(name))
 
-  /** All at once, tens of thousands would keep the server from answering for minutes. */
-  async function inBatches<Entry>(name: AnyName, entries: Entry[], change: (batch: StagedStore, entry: Entry) => void) {
-    for (let start = 0; start < entries.length; start += WRITE_BATCH) {
-      const batch = stage(name)
-      for (const entry of entries.slice(start, start + WRITE_BATCH)) change(batch, entry)
-      await batch.commit()
-    }
-    lastNumbers[name]?.clear()
-  }
-
-  const write = (name: AnyName, documents: StoredDocument[]) =>
-    inBatches(name, documents, (batch, document) => batch.put(document))
-
-  /** Gives the ids of all others. */
-  async function writeChanged(name: AnyName, documents: StoredDocument[]): Promise<string[]> {
-    const stored = new Map((await documentsOf(all[name])).map(document => [document._id, document]))
-    const changed = documents.filter(document => !isSameContent(document, stored.get(document._id)))
-    await write(name, changed)
-    for (const { _id } of documents) stored.delete(_id)
-    return [...stored.keys()]
-  }
-
   return {
     replicated,
     stage,
-    write,
+
+    async write(name, documents) {
+      // All at once, tens of thousands would keep the server from answering for minutes.
+      for (let start = 0; start < documents.length; start += BATCH) {
+        const store = stage(name)
+        for (const document of documents.slice(start, start + BATCH)) store.put(document)
+        await store.commit()
+      }
+      lastNumbers[name]?.clear()
+    },
 
     async count(name, type) {
       numbersOf(name).set(type, await highestNumber(all[name], type))
     },
 
-    async readAll() {
-      const documents = Object.entries(all).map(async ([name, database]) => [name, await documentsOf(database)])
-      return Object.fromEntries(await Promise.all(documents)) as AllDocuments
+    async *documents() {
+      for (const name of ALL_NAMES)
+        for await (const page of readRange(all[name], ALL_IDS))
+          for (const document of page) yield [name, document] as const
     },
 
-    async replaceAll(documents) {
-      const named = Object.entries(documents) as [AnyName, StoredDocument[]][]
-      const others = await Promise.all(named.map(([name, list]) => writeChanged(name, list)))
-      for (const [index, [name]] of named.entries())
-        await inBatches(name, others[index], (batch, id) => batch.remove(id))
+    async size() {
+      const answers = await Promise.all(Object.values(all).map(database => database.info()))
+      return answers.reduce((sum, { doc_count }) => sum + doc_count, 0)
+    },
+
+    async replaceAll(documents, { forgetsHistory } = {}) {
+      const replacements = {} as Record<AnyName, Replacement>
+      for (const name of ALL_NAMES) replacements[name] = await replacementIn(open(name, { auto_compaction: true }))
+      for await (const [name, batch] of batches(documents)) await replacements[name].take(batch)
+      for (const replacement of Object.values(replacements)) {
+        await replacement.end()
+        if (forgetsHistory) await replacement.forgetHistory()
+      }
+      for (const numbers of Object.values(lastNumbers)) numbers.clear()
     },
 
     async close() {
@@ -94,7 +98,22 @@ export async function openDatabases(folder?: string): Promise<Databases> {
   }
 }
 
-type Open = (name: string) => PouchDB.Database
+/** Those that come one after another for the same database. */
+async function* batches(documents: AsyncIterable<PlacedDocument>): AsyncGenerator<[AnyName, StoredDocument[]]> {
+  let batch: [AnyName, StoredDocument[]] | undefined
+  for await (const [name, document] of documents) {
+    if (batch && (batch[0] !== name || batch[1].length === BATCH)) {
+      yield batch
+      batch = undefined
+    }
+    batch ??= [name, []]
+    batch[1].push(document)
+  }
+  if (batch) yield batch
+}
+
+/** All handles of one name share their data. */
+type Open = (name: string, options?: { auto_compaction: boolean }) => ForgetfulDatabase
 
 /** The adapter is loaded only when needed: it is a native module, and tests work in memory. */
 async function onDisk(folder: string): Promise<Open> {
@@ -107,27 +126,19 @@ async function onDisk(folder: string): Promise<Open> {
   mkdirSync(databases, { recursive: true })
   // They hold the password hashes: only the server's own user may read them.
   chmodSync(databases, 0o700)
-  const options = { adapter: 'leveldb', db: levelOnDisk() }
-  return name => withoutListenerLimit(new PouchDB(join(databases, name), options))
+  const adapter = { adapter: 'leveldb', db: levelOnDisk() }
+  return (name, options) => handle(join(databases, name), { ...adapter, ...options })
 }
 
-/** Databases of one name share their data and their end within a process, so each server has names of its own. */
+/** Databases of one name end together within a process too, so each server has names of its own. */
 async function inMemory(): Promise<Open> {
   const server = randomUUID()
-  return name => withoutListenerLimit(new PouchDB(`${server}-${name}`, { adapter: 'memory' }))
+  return (name, options) => handle(`${server}-${name}`, { adapter: 'memory', ...options })
 }
 
-/** Every connected device listens to each database. */
-function withoutListenerLimit(database: PouchDB.Database): PouchDB.Database {
+function handle(name: string, options: PouchDB.Configuration.DatabaseConfiguration): ForgetfulDatabase {
+  const database = new PouchDB(name, options)
+  // Every connected device listens to each database.
   database.setMaxListeners(0)
-  return database
+  return database as ForgetfulDatabase
 }
-
-async function documentsOf(database: PouchDB.Database): Promise<StoredDocument[]> {
-  const { rows } = await database.allDocs<StoredDocument>({ include_docs: true })
-  return rows.flatMap(row => row.doc ?? [])
-}
-
-/** Whatever revisions they have. */
-export const isSameContent = (one: StoredDocument, other?: StoredDocument) =>
-  isDeepStrictEqual({ ...one, _rev: undefined }, { ...other, _rev: undefined })

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { StoredDocument } from './documents'
 
 /**
@@ -74,7 +75,7 @@ export function stagedStore(database: PouchDB.Database, lastNumbers: LastNumbers
   }
 }
 
-async function storedDocument(
+export async function storedDocument(
   database: PouchDB.Database,
   id: string,
   options: PouchDB.Core.GetOptions = {}
@@ -121,7 +122,16 @@ async function writeAll(database: PouchDB.Database, changes: Map<string, StoredD
     if (document) return { ...document, _rev: rev }
     return rev ? { _id: id, _rev: rev, _deleted: true } : []
   })
+  await writeRevisions(database, documents)
+}
+
+/** Each replaces the revision that it names. */
+export async function writeRevisions(database: PouchDB.Database, documents: StoredDocument[]): Promise<void> {
   const results = await database.bulkDocs(documents)
   const failed = results.find(result => 'error' in result)
   if (failed) throw new Error(`Could not store ${failed.id}: ${(failed as PouchDB.Core.Error).message}`)
 }
+
+/** Whatever revisions they have. */
+export const isSameContent = (one: StoredDocument, other?: StoredDocument) =>
+  isDeepStrictEqual({ ...one, _rev: undefined }, { ...other, _rev: undefined })

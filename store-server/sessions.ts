@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { EmployeeDocument, PermissionMap } from './documents'
 import type { DocumentStore } from './documentStore'
-import { dropCarts, noStoredCarts, type StoredCarts } from './openCarts'
+import { noStoredCarts, type StoredCarts } from './openCarts'
 import { employeeId, permissionsOf } from './people/employees'
 import type { CallContext } from './restCalls'
 
@@ -56,14 +56,10 @@ export const newSession = (user: EmployeeDocument): Session => ({
 
 export const guestSession = (): Session => newSession(NOBODY)
 
-/**
- * For whatever replaces the shop's data, such as a reset, once the new data is there: no cart fits it any
- * more, and everybody has to log in again. Only the caller stays in, if the new data still has that user.
- */
+/** Once the shop has other data, everybody has to log in again. Only the caller stays in, if that still has this user. */
 export async function endOtherSessions(context: CallContext): Promise<void> {
-  const { maindb, shop, session, users } = context
+  const { shop, session, users } = context
   shop.sessions.logOut()
-  await dropCarts(maindb)
   context.session = (await users.get(session.user._id)) ? { ...session, state: {} } : guestSession()
 }
 

@@ -14,6 +14,7 @@ import { listen, listenOnStorePort, stop } from './listen'
 import { ADMIN_NAME } from './people/employees'
 import { isPassword, passwordDocument } from './people/passwords'
 import { createPushes, type Push, type Pushes } from './pushes'
+import { finishReplacing, type ShopPlace } from './replaceData'
 import { restInterface } from './restInterface'
 import { FIRST_ADMIN_PASSWORD } from './seeding/baseDocuments'
 import { fillShop, updateProgramDocuments } from './seeding/fillShop'
@@ -72,11 +73,11 @@ export async function startStoreServer(options: StoreServerOptions = {}): Promis
 async function openShop(databases: Databases, options: StoreServerOptions): Promise<StoreServer> {
   const { appType = 'retail', brand = 'Wendamo', knowsCallKeys = true, locationName = usualName(appType) } = options
   const description: ShopDescription = { appType, brand, locationName }
-  const identity = await openData(databases, description, options)
+  const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
+  const identity = await openData({ ...description, databases, folder }, options)
   // Now, or the first new item and the first sale would wait for them.
   await catalogueIndex({ databases })
   await databases.count('maindb', 'sale')
-  const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
   const pushes = createPushes()
   const shop: Shop = {
     ...description,
@@ -133,18 +134,16 @@ async function serve(
   }
 }
 
-async function openData(
-  databases: Databases,
-  description: ShopDescription,
-  options: StoreServerOptions
-): Promise<ShopIdentity> {
+async function openData(shop: ShopPlace, options: StoreServerOptions): Promise<ShopIdentity> {
+  const { databases } = shop
   const identity = await storedIdentity(databases)
   if (identity) {
+    await finishReplacing(shop)
     await updateProgramDocuments(databases)
     return identity
   }
   await databases.write('secrets', [await passwordDocument(ADMIN_NAME, FIRST_ADMIN_PASSWORD)])
-  await fillShop(databases, description, await startingDocuments(description.appType, options.data))
+  await fillShop(databases, shop, await startingDocuments(shop.appType, options.data))
   // Last, so that a start that was interrupted begins anew.
   return createIdentity(databases, options.serverId)
 }

@@ -1,7 +1,8 @@
-import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { cp, mkdir, mkdtemp, rm, truncate, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it, onTestFinished } from 'vitest'
+import { editBackup } from '../../test/harness/editBackup'
 import { signIn, type Call } from '../../test/harness/testClient'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../storeServer'
 
@@ -75,20 +76,33 @@ it('a restored shop is as it was at the backup, and the way back is kept', async
 it('a backup that is damaged, missing or of another kind of shop changes nothing', async () => {
   const { server, folder, call } = await openShop()
   const kitchen = await openShop({ appType: 'restaurant' })
-  const pathOf = (folder: string, name: string) => join(folder, 'backUps', `${name}.backup.json`)
-  const whole = await readFile(pathOf(folder, await takeBackup(call)), 'utf8')
-  const foreign = await readFile(pathOf(kitchen.folder, await takeBackup(kitchen.call)), 'utf8')
+  const pathOf = (folder: string, name: string) => join(folder, 'backUps', `${name}.backup.gz`)
+  const backup = pathOf(folder, await takeBackup(call))
+  const foreign = pathOf(kitchen.folder, await takeBackup(kitchen.call))
   const before = await contentOf(server)
+  const bad = pathOf(folder, 'bad')
 
-  for (const [text, told] of [
-    [whole.slice(0, -100), 'damaged'],
-    [JSON.stringify({ ...JSON.parse(whole), _users: [] }), 'damaged'],
-    [foreign, 'a "restaurant" shop']
-  ]) {
-    await writeFile(pathOf(folder, 'bad'), text)
+  for (const [source, damage, told] of [
+    [backup, () => truncate(bad, 1000), 'damaged'],
+    [backup, () => editBackup(bad, lines => lines.replaceAll(/^\["_users".*\n/gm, '')), 'damaged'],
+    [foreign, () => {}, 'a "restaurant" shop']
+  ] as const) {
+    await cp(source, bad)
+    await damage()
     expect((await restore(call, 'bad')).body.message).toContain(told)
   }
   expect(await restore(call, '../../elsewhere')).toMatchObject({ status: 404 })
   expect(await contentOf(server)).toEqual(before)
   expect(await backupNames(call)).toHaveLength(2)
+})
+
+it('brings back what an earlier version of this program has written', async () => {
+  const { server, folder, call } = await openShop()
+  const before = await contentOf(server)
+  const secrets = [{ _id: 'password_admin', salt: '', hash: '' }]
+  await call('post', 'globalConfigs/createUnit', { name: 'Box' })
+  await mkdir(join(folder, 'backUps'))
+  await writeFile(join(folder, 'backUps', 'former.backup.json'), JSON.stringify({ ...before, secrets }))
+  expect(await restore(call, 'former')).toMatchObject({ status: 200 })
+  expect(await contentOf(server)).toEqual(before)
 })

@@ -1,8 +1,8 @@
 import { z } from 'zod'
-import { listBackups, restoreBackup, writeBackup } from '../backups'
+import { listBackups, roomOfBackups, writeBackup } from '../backups'
 import * as field from '../fields'
+import { replaceData } from '../replaceData'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
-import { endOtherSessions } from '../sessions'
 
 export const backUpAndRestore: RestCalls = {
   'backUpAndRestore/takeBackUp': restCall({
@@ -10,7 +10,8 @@ export const backUpAndRestore: RestCalls = {
     right: 'backUpAndRestore.takeBackUp',
     input: z.object({ reason: field.optionalText, backUpLocation: field.optionalText }),
     async answer({ shop }, { reason, backUpLocation }) {
-      return { message: `Backup ${await writeBackup(shop, reason, backUpLocation)} taken` }
+      const name = await writeBackup(shop, reason, backUpLocation)
+      return { message: `Backup ${name} taken. ${await roomOfBackups(shop)}` }
     }
   }),
 
@@ -25,8 +26,7 @@ export const backUpAndRestore: RestCalls = {
     right: 'backUpAndRestore.reset',
     input: z.object({ restoreLocation: field.filledText('Choose a backup.') }),
     async answer(context, { restoreLocation }) {
-      const before = await restoreBackup(context.shop, restoreLocation)
-      await endOtherSessions(context)
+      const before = await replaceData(context, restoreLocation)
       return { message: `Restored to ${restoreLocation}, passwords too. What the shop held until now is in ${before}.` }
     }
   }),

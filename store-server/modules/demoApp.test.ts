@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { signIn, openTestShop } from '../../test/harness/testClient'
+import type { StoredDocument } from '../documents'
 import { ADMIN_NAME, employeeId } from '../people/employees'
 import { SETTINGS_ID } from '../settings/defaultSettings'
 
@@ -24,7 +25,26 @@ it('creates data after what is there, and empties the shop again', async () => {
   expect((await shop.call('post', 'globalConfigs/createUnit', { name: 'Box' })).body).toEqual({ id: 2 })
 })
 
-it('a reset leaves the settings and the administrator where they are: cut off, it still lets somebody in', async () => {
+it('after a reset no report and no earlier revision tells of what was there', async () => {
+  const { maindb } = shop.server.databases
+  const put = async (document: StoredDocument) => ({ ...document, _rev: (await maindb.put(document)).rev })
+  const stays = await maindb.get('unit_1')
+  const written = [
+    await put({ ...stays, description: 'Ours' } as StoredDocument),
+    await put({ _id: 'customer_1' }),
+    await put({ _id: 'customer_2' })
+  ]
+  await maindb.put({ ...stays, _rev: written[0]._rev })
+  await maindb.remove({ ...written[2] })
+  await shop.call('get', 'reports/generateReport?name=Sales')
+  expect((await shop.call('get', 'reports/getAllReports')).body).toHaveLength(1)
+
+  await shop.call('post', 'demoApp/resetTendrikDbs', { restart: true })
+  for (const { _id, _rev } of written) await expect(maindb.get(_id, { rev: _rev })).rejects.toThrow('missing')
+  expect((await shop.call('get', 'reports/getAllReports')).body).toEqual([])
+})
+
+it('a reset leaves the settings and the administrator where they are', async () => {
   const revisions = () =>
     Promise.all([
       shop.server.databases.coredb.get(SETTINGS_ID).then(({ _rev }) => _rev),

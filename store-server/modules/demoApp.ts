@@ -1,12 +1,8 @@
 import { z } from 'zod'
-import { writeBackup } from '../backups'
 import * as field from '../fields'
-import { ADMIN_NAME } from '../people/employees'
-import { removePassword } from '../people/passwords'
-import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
+import { replaceData } from '../replaceData'
+import { refusedCall, restCall, type RestCalls } from '../restCalls'
 import { createData } from '../seeding/createData'
-import { emptyShop } from '../seeding/fillShop'
-import { endOtherSessions } from '../sessions'
 
 /** More would keep every other call waiting for minutes. */
 const MOST_RECORDS = 100_000
@@ -17,7 +13,13 @@ const count = field.orElse(
 )
 
 export const demoApp: RestCalls = {
-  'demoApp/resetTendrikDbs': restCall({ verb: 'post', right: 'backUpAndRestore.reset', answer: resetShop }),
+  'demoApp/resetTendrikDbs': restCall({
+    verb: 'post',
+    right: 'backUpAndRestore.reset',
+    answer: async context => ({
+      message: `All data deleted. It is kept in the backup ${await replaceData(context)}.`
+    })
+  }),
 
   'demoApp/runDataCreator': restCall({
     verb: 'post',
@@ -31,18 +33,4 @@ export const demoApp: RestCalls = {
 
   'demoApp/runTaxnsMaker': refusedCall('post', 'This server cannot invent sales and purchases.'),
   'demoApp/runTimeMachine': refusedCall('post', 'This server has no time machine.')
-}
-
-/** Back to an empty shop. The administrator keeps the password, so that somebody can still log in. */
-async function resetShop(context: CallContext): Promise<{ message: string }> {
-  const { shop, secrets } = context
-  const backup = await writeBackup(shop, 'beforeReset')
-  const formerUsers = await shop.databases.replicated._users.allDocs()
-  for (const { id } of formerUsers.rows) {
-    const name = id.slice(id.indexOf(':') + 1)
-    if (name !== ADMIN_NAME) removePassword(secrets, name)
-  }
-  await shop.databases.replaceAll(emptyShop(shop))
-  await endOtherSessions(context)
-  return { message: `All data deleted. It is kept in the backup ${backup}.` }
 }

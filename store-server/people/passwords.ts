@@ -12,7 +12,7 @@ export interface PasswordDocument extends StoredDocument {
   hash: string
 }
 
-const passwordId = (userName: string) => `password_${userName}`
+export const passwordId = (userName: string) => `password_${userName}`
 
 /** Takes equally long wherever the texts differ, so that its time tells nothing. */
 const isSame = (one: string, other: string) =>

@@ -1,5 +1,6 @@
-import { isSameContent, type Databases } from '../databases'
+import type { Databases } from '../databases'
 import type { DatabaseName, DocumentsByDatabase, EmployeeDocument, StoredDocument } from '../documents'
+import { isSameContent } from '../documentStore'
 import { passwordDocument } from '../people/passwords'
 import type { ShopDescription } from '../shop'
 import { baseDocuments } from './baseDocuments'
