@@ -6,6 +6,7 @@ import type { StoredDocument } from '../../../store-server/documents'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../../store-server/storeServer'
 import { linkToShop, logIn } from '../../../test/harness/linkToShop'
 import { relayTo } from '../../../test/harness/relay'
+import { signIn } from '../../../test/harness/testClient'
 import { createTestServices } from '../../../test/harness/testServices'
 import type { Services } from '../../core/services'
 import { databaseForFigures } from '../../transactions/databaseChoice'
@@ -104,6 +105,29 @@ it('copies a shop anew whose data was put back to an earlier day', async () => {
   const putBack = await shopWith([], { folder: data, port, couchPort })
   await putBack.databases.maindb.put({ _id: 'table_9' })
   await expect.poll(() => tables(services)).toEqual(['table_1', 'table_9'])
+})
+
+it('follows a shop that is changed, emptied and restored meanwhile, and ends with the same documents', async () => {
+  const shop = await shopWith(Array.from({ length: 600 }, (_, number) => ({ _id: `table_${number}` })))
+  const services = device()
+  await linkToShop(services, shop)
+  await logIn(services)
+  await isWhole(services)
+  const call = await signIn(shop)
+  const { maindb } = shop.databases
+  const revisions = async (database: PouchDB.Database) =>
+    (await database.allDocs()).rows.map(({ id, value }) => `${id} ${value.rev}`)
+
+  for (const name of ['one', 'two']) {
+    const { rows } = await maindb.allDocs({ startkey: 'table_', endkey: 'table_z' })
+    await maindb.bulkDocs(rows.map(({ id, value }) => ({ _id: id, _rev: value.rev, name })))
+  }
+  await call('post', 'demoApp/resetTendrikDbs', { restart: true })
+  const [backup] = (await call('get', 'backUpAndRestore/listBackUps')).body as unknown as string[]
+  await call('post', 'backUpAndRestore/restoreBackUp', { restoreLocation: backup })
+  const inShop = await revisions(maindb)
+  expect(inShop.length).toBeGreaterThan(600)
+  await expect.poll(() => revisions(replicaOf(services).localPouchDB)).toEqual(inShop)
 })
 
 it('takes figures from the server until the replica has caught up, and tells when neither is whole', async () => {
