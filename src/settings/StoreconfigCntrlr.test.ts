@@ -5,6 +5,7 @@ import { strikeCall } from '../../test/harness/networkFaults'
 import { createTestServices } from '../../test/harness/testServices'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
+import type { HttpReply } from '../common/restClient'
 import type { Services } from '../core/services'
 import { StoreconfigCntrlr, type StoreConfigScreen } from './StoreconfigCntrlr'
 import type { SettingsDocument } from './settingsDocument'
@@ -129,6 +130,21 @@ it('takes a backup into the typed folder, lists it, and says when the folder is 
   screen.newConfigData.backUpLocation.windows = '../..'
   await screen.takeBackUp()
   expect(lastPopup()!.title).toBe('Error')
+})
+
+it('tells how far the store server is with a backup', async () => {
+  const { loadingOverlay, settingsServerApis, tendrikSocktServr } = services
+  await vi.waitUntil(() => tendrikSocktServr.socketServer?.connected)
+  let answer = (_reply: HttpReply) => {}
+  vi.spyOn(settingsServerApis, 'takeBackUpApi').mockReturnValue(new Promise(resolve => (answer = resolve)))
+  screen.openBackupSettingModal()
+  const backup = screen.takeBackUp()
+  expect(loadingOverlay.text).toBe('Taking a backup...')
+  server.push('backupProgress', 'Writing the backup: 43 %')
+  await expect.poll(() => loadingOverlay.text).toBe('Writing the backup: 43 %')
+  answer({ data: {} } as HttpReply)
+  await backup
+  expect(loadingOverlay.text).toBe('')
 })
 
 describe('on a bad network', () => {

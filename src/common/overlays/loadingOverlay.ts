@@ -6,7 +6,7 @@ import { ref, shallowReactive, toValue } from 'vue'
 import type { Services } from '../../core/services'
 
 /** A function for a text that changes, such as a percentage. */
-type WaitText = string | (() => string)
+export type WaitText = string | (() => string)
 
 export interface LoadingOverlay {
   readonly isShown: boolean

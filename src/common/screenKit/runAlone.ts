@@ -5,6 +5,7 @@
  *   <q-btn label="Save" :loading="screen.elementAddCall" @click="screen.save()" />
  */
 import type { Services } from '../../core/services'
+import type { WaitText } from '../overlays/loadingOverlay'
 import type { PopupKit } from './popupKit'
 
 export interface RunAloneKit {
@@ -15,7 +16,7 @@ export interface RunAloneKit {
    * `waitText` the overlay covers the screen meanwhile. Wrap what the button calls, once: work that
    * calls `runAlone` again is turned away like a second press.
    */
-  runAlone(work: () => unknown, waitText?: string): Promise<void>
+  runAlone(work: () => unknown, waitText?: WaitText): Promise<void>
 }
 
 export function installRunAlone(screen: RunAloneKit & PopupKit, { loadingOverlay }: Services): void {

@@ -1,4 +1,5 @@
 /** Backups of the store server's data: taking one, listing them, going back to one. */
+import { shallowRef } from 'vue'
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
@@ -20,17 +21,25 @@ export interface BackupKit {
 }
 
 export function installBackups(screen: BackupKit & SettingsWindows & CommonValidationKit, services: Services): void {
-  const { modalViews, settingsDataSvc } = services
+  const { modalViews, settingsDataSvc, tendrikSocktServr } = services
   const listView: ModalView = modalViews.create('Settings/backupList', screen)
   const reason = 'casual'
 
-  /** Sends a request, and shows what the server answers. */
-  const ask = (request: () => Promise<{ data: { message?: string } }>, result: string, waitText: string) =>
-    screen.runAlone(async () => {
-      screen.backupResult = ''
-      const { data } = await request()
-      screen.backupResult = data.message ?? result
-    }, waitText)
+  /** Sends a request, shows how far the server is, and then what it answers. */
+  async function ask(request: () => Promise<{ data: { message?: string } }>, result: string, waitText: string) {
+    const progress = shallowRef(waitText)
+    const show = (text: string) => void (progress.value = text)
+    const link = tendrikSocktServr.socketServer?.on('backupProgress', show)
+    await screen.runAlone(
+      async () => {
+        screen.backupResult = ''
+        const { data } = await request()
+        screen.backupResult = data.message ?? result
+      },
+      () => progress.value
+    )
+    link?.off('backupProgress', show)
+  }
 
   /** After a lost answer a backup is known by being new in the list. */
   async function backUp(backUpLocation: string) {
