@@ -1,7 +1,7 @@
 /** The fewest steps that still break a rule. */
 import { runShop, type RunOptions, type ShopRun } from './runShop'
 
-const LONGEST_MS = 20_000
+const LONGEST_MS = 60_000
 
 /** Leaves out ever smaller runs of steps for as long as the rule still fails. */
 export async function shrink(

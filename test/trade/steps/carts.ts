@@ -3,12 +3,12 @@ import type { PersonDocument } from '../../../store-server/documents'
 import type { CartAnswer } from '../answers'
 import { SIDES } from '../clientView'
 import type { Dice } from '../dice'
-import type { Fraction } from '../fractions'
+import { ZERO, type Fraction } from '../fractions'
 import { newCart, type Bill, type Cart, type Kind, type Line } from '../model'
 import { checkCart } from '../rules/cart'
 import type { Session, Shop } from '../shop'
 
-interface CartCall {
+export interface CartCall {
   verb: 'GET' | 'POST' | 'PUT'
   /** Without its module. */
   name: string
@@ -60,6 +60,17 @@ export function addLine(shop: Shop, cart: Cart, answer: CartAnswer, added: Line)
     serials: [...line.serials, ...added.serials],
     typed: added.typed ?? line.typed
   })
+}
+
+export function dropLine(who: Session, kind: Kind, line: Line, answer: CartAnswer): void {
+  const cart = who[kind]
+  cart.lines = cart.lines.filter(other => other !== line)
+  // An emptied cart may be begun anew.
+  if (answer.cart.length) return
+  if (!answer.payments.length) cart.payments = cart.order?.payments ?? {}
+  if (!answer.globalDiscountInfo?.percent) cart.discount = ZERO
+  cart.person = answer[SIDES[kind].personId]
+  cart.profile = answer.pProfileId
 }
 
 export async function choosePerson(shop: Shop, dice: Dice, who: Session, kind: Kind): Promise<void> {

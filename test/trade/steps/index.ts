@@ -2,9 +2,10 @@ import { deleteBill, editHeader, reopen, reprint } from './bills'
 import { buy, deleteLine, interstate, partPayment, person, sell } from './checkout'
 import { payDebt, readDues } from './credit'
 import { createItem, editItem } from './items'
+import { pressPlusOrMinus } from './plusMinus'
 import { editPurchaseLine, receive } from './purchase'
 import { giveBack } from './returns'
-import { billDiscount, editSaleLine, oneLess, park, scan } from './sale'
+import { billDiscount, editSaleLine, park, scan } from './sale'
 import { changeSettings, restart, signInAgain } from './shopLife'
 import type { Step } from './step'
 import { changeStock, plan } from './stock'
@@ -16,6 +17,7 @@ export const STEPS: Record<string, { weight: number; take: Step }> = {
   editItem: { weight: 3, take: editItem },
   scan: { weight: 12, take: scan },
   editSaleLine: { weight: 9, take: editSaleLine },
+  pressPlusOrMinus: { weight: 4, take: pressPlusOrMinus },
   deleteLine: { weight: 1, take: deleteLine },
   billDiscount: { weight: 3, take: billDiscount },
   interstate: { weight: 1, take: interstate },
@@ -34,7 +36,6 @@ export const STEPS: Record<string, { weight: number; take: Step }> = {
   reprint: { weight: 3, take: reprint },
   changeStock: { weight: 2, take: changeStock },
   plan: { weight: 1, take: plan },
-  oneLess: { weight: 1, take: oneLess },
   sendKot: { weight: 4, take: sendKot },
   editKot: { weight: 2, take: editKot },
   makeBill: { weight: 4, take: makeBill },

@@ -11,7 +11,17 @@ import { exact, HAIR, ONE, ZERO, type Fraction } from '../fractions'
 import { factorOf, lotOf, newCart, ratesOf } from '../model'
 import type { Session, Shop } from '../shop'
 import { addLine, changeCart, readCart } from './carts'
-import { asUnits, percentOf, serialsIn, someBatch, someItem, someMoney, someQuantity, type Step } from './step'
+import {
+  asUnits,
+  hasStock,
+  percentOf,
+  serialsIn,
+  someBatch,
+  someItem,
+  someMoney,
+  someQuantity,
+  type Step
+} from './step'
 
 export const scan: Step = async (shop, dice, who) => {
   const item = someItem(shop, dice)
@@ -49,7 +59,7 @@ export const scan: Step = async (shop, dice, who) => {
       isInclusive: info.bSPTaxInclusive,
       charge: exact(shop.settings.taxProfile.id ? SERVICE_CHARGE : 0),
       serials: number ? [number] : [],
-      isFromStock: shop.options.appType === 'retail' || info.ItemType !== 'Prepared'
+      isFromStock: hasStock(shop, info)
     })
     if (who.sale.lines.length === count) return
     line.price = exact(answer.cart.at(-1)!.price)
@@ -103,20 +113,6 @@ export const editSaleLine: Step = async (shop, dice, who) => {
   await changeCart(shop, who, 'sale', { verb: 'POST', name: 'editItemRestApi', input: sent }, () => {
     const isPercent = discountBy === 'percent'
     Object.assign(line, { quantity: exact(quantity), price: exact(price), discount: exact(discount), isPercent })
-  })
-}
-
-/** The "−" beside the goods, which names them and no line. */
-export const oneLess: Step = async (shop, dice, who) => {
-  const { lines } = who.sale
-  const isAlone = (lot: string) => lines.filter(line => line.lot === lot).length === 1
-  const line = dice.pick(lines.filter(one => ONE.isBelow(one.quantity) && isAlone(one.lot)))
-  if (!line) return false
-  const { stockKey } = (await readCart(shop, who, 'sale')).cart.find(one => one.line === line.no)!
-  shop.tell(`${who.name} takes one off line ${line.no}`)
-  const input = { item: line.item, stockKey }
-  await changeCart(shop, who, 'sale', { verb: 'POST', name: 'removeitemRestApi', input }, () => {
-    line.quantity = line.quantity.minus(1)
   })
 }
 

@@ -48,3 +48,7 @@ export const serialsIn = (shop: Shop, lot: string): string[] =>
 
 export const percentOf = (shop: Shop, taxIds: number[] = []): Fraction =>
   sum(taxIds.map(id => (shop.docs[`tax_${id}`] as unknown as { percent: number }).percent))
+
+/** A restaurant cooks its dishes when they are ordered. */
+export const hasStock = ({ options }: Shop, { ItemType }: ItemInfo): boolean =>
+  options.appType === 'retail' || ItemType !== 'Prepared'

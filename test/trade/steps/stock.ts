@@ -3,7 +3,17 @@ import { UNIT_NAMES, NOS } from '../firstData'
 import { exact } from '../fractions'
 import { factorOf, lotOf } from '../model'
 import type { StockChange } from '../shop'
-import { asUnits, newSerials, serialsIn, someBatch, someItem, someQuantity, someUnit, type Step } from './step'
+import {
+  asUnits,
+  newSerials,
+  hasStock,
+  serialsIn,
+  someBatch,
+  someItem,
+  someQuantity,
+  someUnit,
+  type Step
+} from './step'
 
 export const changeStock: Step = async (shop, dice, who) => {
   const item = someItem(shop, dice)
@@ -60,9 +70,9 @@ export const plan: Step = async (shop, dice, who) => {
     ingredientList: [{ item_id: used._id, unitId, baseUnitId, quantity, batchList }]
   })
   const changes: StockChange[] = [
-    [lotOf(made.item_id), exact(count)],
     [lotOf(used.item_id, batch), factorOf(unitsInfo, unitId, baseUnitId).times(-quantity)]
   ]
+  if (hasStock(shop, made.info)) changes.push([lotOf(made.item_id), exact(count)])
   plans.set(`pp_${shop.ofType('pp').length + 1}`, changes)
   for (const [lot, change] of changes) shop.moveStock(lot, change)
 }

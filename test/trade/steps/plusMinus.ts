@@ -1,0 +1,51 @@
+/** The buttons "+" and "−" of a cart line. They are the client's own, since they choose what is sent. */
+import { installLineEdits } from '../../../src/cart/salesControllerCommonSvc/lineEdits'
+import type { CartScreen } from '../../../src/cart/salesControllerCommonSvc/salesCartKit'
+import type { CartLine } from '../../../src/cart/serverSale'
+import type { Services } from '../../../src/core/services'
+import type { CartAnswer } from '../answers'
+import { ONE } from '../fractions'
+import { changeCart, dropLine, readCart, type CartCall } from './carts'
+import type { Step } from './step'
+
+export const pressPlusOrMinus: Step = async (shop, dice, who) => {
+  const line = dice.pick(who.sale.lines.filter(({ serials }) => !serials.length))
+  if (!line) return false
+  const isMore = dice.odds(0.5)
+  shop.tell(`${who.name} presses "${isMore ? '+' : '−'}" of line ${line.no}`)
+  const call = {
+    ...(await callOfPress(await readCart(shop, who, 'sale'), line.no, isMore)),
+    fair: /not in the shop any more/
+  }
+  await changeCart(shop, who, 'sale', call, answer => {
+    if (isMore) line.quantity = line.quantity.plus(1)
+    else if (ONE.isBelow(line.quantity)) line.quantity = line.quantity.minus(1)
+    else dropLine(who, 'sale', line, answer)
+  })
+}
+
+async function callOfPress(shown: CartAnswer, lineNumber: number, isMore: boolean): Promise<CartCall> {
+  const calls: CartCall[] = []
+  const sends = (name: string) => (input: object) => {
+    calls.push({ verb: 'POST', name, input })
+    return Promise.resolve(shown)
+  }
+  const salesServerApis = {
+    saveItemEditApi: (line: object) => sends('editItemRestApi')(line).then(data => ({ data })),
+    removeItemfromCartApi: sends('removeitemRestApi'),
+    DeleteItemFromCartApi: sends('DeleteItemFromCartRestApi')
+  }
+  const add = sends('additemRestApi')
+  const screen = {
+    serverSalesDataClone: { salesData: shown },
+    searchKey: {},
+    searchText: { searchObj: {} },
+    syncServerResult: () => {},
+    addItem2CartExpiryCheck: ({ item_id, unitId }: CartLine, stockKey: string) =>
+      add({ item: item_id, stockKey, unitId })
+  } as unknown as CartScreen
+  installLineEdits(screen, { appState: {}, salesServerApis } as unknown as Services)
+  const line = (shown as unknown as { cart: CartLine[] }).cart.find(one => one.line === lineNumber)!
+  await (isMore ? screen.addOneMore(line) : screen.removeitemFromCart(line, line.line, line.quantity, line.stockKey))
+  return calls[0]
+}
