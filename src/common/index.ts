@@ -21,6 +21,7 @@ import { dataUtilsSvc } from './dataUtilsSvc'
 import { gstUtils } from './gstUtils'
 import { utilsSvc } from './utilsSvc'
 import { searchText } from './searchText'
+import { today } from './today'
 
 export const services = {
   searchText,
@@ -44,6 +45,7 @@ export const services = {
   scanner,
   screenRouter,
   toast,
+  today,
   utilsSvc
 }
 

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import type { Ref } from 'vue'
 import { strikeCall } from '../../../test/harness/networkFaults'
 import { serverForTests, signedInDevice, type DeviceOptions } from '../../../test/harness/openScreen'
 import type { CustomerDocument } from '../../customers/customerRecords'
@@ -35,6 +36,13 @@ it('switches between its modes in place', async () => {
     const shown = [screen.title, screen.step, screen.recipients.length, screen.campaign.templateType?.name]
     expect([...shown, screen.create]).toEqual([title, step, recipients, type, key !== 'campaigns'])
   }
+})
+
+it('chooses anew when its page is still open on the next day', async () => {
+  const { screen, services } = await openCampaign('birthday')
+  screen.choose([])
+  ;(services.today as Ref<string>).value = 'tomorrow'
+  await expect.poll(() => screen.chosenIds.size).toBe(2)
 })
 
 describe('the filter', () => {

@@ -1,5 +1,5 @@
 /** The campaign screen: a wizard of timing, customers and message, or the list of campaigns. */
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import type { Services } from '../../core/services'
 import { installCrmKit, type CrmKit } from '../crmKit'
 import { installCustomerChoice, type CustomerChoice } from '../customerChoice'
@@ -27,7 +27,9 @@ export interface CampaignScreen
 
 export function promoCntrlr(screen: CampaignScreen, services: Services): void {
   const { crmService, customerDataSvc } = services
-  Object.assign(screen, { referenceDay: new Date() })
+  const noteDay = () => Object.assign(screen, { referenceDay: new Date() })
+  noteDay()
+  let chooseOfToday: (() => Promise<void>) | undefined
   installCrmKit(screen, services)
   installCustomerChoice(screen, services)
   installRecipients(screen)
@@ -41,7 +43,9 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
     screen.offer(dayList)
     screen.chooseTemplateOf(templateType)
     // On a new day the lists are filled again first.
-    customerDataSvc.doFilterAndGetCampeignCustomersList().then(() => screen.chooseAllOf(dayList), screen.handleError)
+    chooseOfToday = () =>
+      customerDataSvc.doFilterAndGetCampeignCustomersList().then(() => screen.chooseAllOf(dayList), screen.handleError)
+    void chooseOfToday()
   }
 
   screen.init = () => {
@@ -56,6 +60,11 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
     if (dayList) changeView(dayList)
   }
 
+  // Whoever comes in the morning to a page of yesterday must not greet yesterday's people.
+  watch(services.today, () => {
+    noteDay()
+    void chooseOfToday?.()
+  })
   crmService.setInitFunctions({ init: screen.init })
   onScopeDispose(() => crmService.forgetInitFunctions(screen.init))
   screen.init()

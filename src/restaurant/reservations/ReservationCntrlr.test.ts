@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import dayjs from 'dayjs'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
 import { RESTAURANT } from '../../../test/harness/openOrder'
 import { openScreen, serverForTests } from '../../../test/harness/openScreen'
+import { signIn } from '../../../test/harness/testClient'
 import type { ReservationScreen } from './ReservationCntrlr'
 
 const shop = serverForTests(RESTAURANT)
@@ -76,4 +77,14 @@ it('finds reservations by number and by period, and deletes one', async () => {
   await view.sees('This table has no reservation.')
   screen.timelineOpen()
   expect(screen.timelineEntries.map(({ title }) => title)).toEqual(['table no 16'])
+})
+
+it('finds what another device has booked meanwhile', async () => {
+  const { server, view } = await openReservations()
+  const call = await signIn(server, 'waiter')
+  const span = { bookingTime: dayjs().add(4, 'hour'), bookingEndTime: dayjs().add(5, 'hour') }
+  const booking = { ...span, contactInfo: '9777012345', table_no: '15', Reservation_desc: '' }
+  expect(await call('post', 'tableReservations/makeNewReservationApi', booking)).toMatchObject({ status: 200 })
+  await view.type('Search Mobile Number', '9777')
+  await vi.waitFor(() => expect(view.texts('.table-head')).toEqual(['Table No 15']))
 })

@@ -1,4 +1,5 @@
 /** The reservations screen: the tables again, with who has booked them. All reservations live on the store server. */
+import { watch } from 'vue'
 import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
 import { installNewOrder, type NewOrderKit } from '../restaurantControllerCommonSvc/newOrder'
@@ -34,5 +35,8 @@ export function ReservationCntrlr(screen: ReservationScreen, services: Services)
   services.commonControllerValidationSvc.loadScopeWithCommonValidationApis(screen)
   services.GOBACK.backButtonHandle()
   for (const install of PARTS) install(screen, services)
-  void screen.readTodaysReservations()
+  const { restaurantDataSvc, today } = services
+  // Other devices book too, and the page may stay open over midnight.
+  const revisions = () => restaurantDataSvc.getBookings().map(({ _rev }) => _rev)
+  watch(() => [today.value, ...revisions()].join(), screen.readTodaysReservations, { immediate: true })
 }

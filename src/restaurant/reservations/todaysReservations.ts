@@ -16,7 +16,7 @@ export interface TodaysReservations {
 
   readTodaysReservations(): Promise<void>
   /** Enter opens the one reservation that is found. */
-  searchMobNo(text: string, event?: Pick<KeyboardEvent, 'key'>): void
+  searchMobNo(text: string, event?: Pick<KeyboardEvent, 'key'>): Promise<void>
   /** Whether the search lets the table's card through. */
   showreservetable(table: TableEntry): boolean
   reserveTable(): void
@@ -30,6 +30,7 @@ export function installTodaysReservations(screen: ReservationScreen, services: S
   const { modalViews, reservationServerApis } = services
   const overview = modalViews.create('Reservations/reservationDetails', screen)
   const timeline = modalViews.create('Reservations/timeline', screen)
+  let reading: Promise<void> | undefined
   const found = () =>
     screen.ReservationInfo4Today.filter(({ customer_contact_info }) =>
       String(customer_contact_info).toLowerCase().includes(screen.mobileNumberSought.toLowerCase())
@@ -49,8 +50,11 @@ export function installTodaysReservations(screen: ReservationScreen, services: S
         screen.handleError(error)
       }
     },
-    searchMobNo(text, event) {
+    async searchMobNo(text, event) {
+      // Somebody stands at the door: the list is to have what was booked a moment ago.
+      if (text && !screen.mobileNumberSought) reading = screen.readTodaysReservations()
       screen.mobileNumberSought = text
+      await reading
       if (text && event?.key === 'Enter' && found().length === 1) screen.goForReservationOrder(found()[0])
     },
     showreservetable: table =>

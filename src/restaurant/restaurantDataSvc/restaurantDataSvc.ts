@@ -1,6 +1,7 @@
 /** The restaurant's tables as they are now, and the calls that change them. */
 import type { Services } from '../../core/services'
 import type { RestaurantServerApis } from '../restaurantServerApis'
+import type { StoredDocument } from '../../store-link/databases/storedDocument'
 import type { NewOrderRecord, NewTable, TableNo } from '../tableDocument'
 import { compareArray, compareObject } from './compare'
 import { formatDataPagination, getAllCheckoutOrder, type OrdersRow } from './kotRows'
@@ -45,6 +46,8 @@ export interface RestaurantDataSvc extends TableCalls, TableWatch, Helpers {
   gettablesData(): readonly TableEntry[]
   getallReservationData(): readonly TableEntry[]
   getItemCollectionItemById(id: string): TableEntry | undefined
+  /** Only to learn that they have changed: what they say is asked of the store server. */
+  getBookings(): readonly StoredDocument[]
 
   /** For what is not drawn by a template: one callback a document type, after each arrival. */
   registerForRenderApply(docType: string, callback: () => void): void
@@ -69,6 +72,8 @@ export function restaurantDataSvc(services: Services): RestaurantDataSvc {
     }
   })
 
+  const bookings = services.pouchChangesEventHelper.initCollection2('tableReservation')
+
   return {
     ...helpers,
     ...watch.setters,
@@ -76,6 +81,7 @@ export function restaurantDataSvc(services: Services): RestaurantDataSvc {
     gettablesData: () => tables.list,
     getallReservationData: () => tables.list,
     getItemCollectionItemById: id => tables.get(id),
+    getBookings: () => bookings.list,
     registerForRenderApply: (docType, callback) => void renderers.set(docType, callback),
     unregisterRenderApply: docType => void renderers.delete(docType),
     getAllCheckoutOrder: () => getAllCheckoutOrder(services)
