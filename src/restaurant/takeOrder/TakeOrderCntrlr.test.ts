@@ -40,16 +40,25 @@ describe('a KOT', () => {
     expect([services.popups.open, services.appState.currentTableOrder]).toEqual([[], undefined])
   })
 
-  it('stays in the cart when it is refused', async () => {
+  it('stays in the cart when its order was cancelled meanwhile, or begins a new one', async () => {
     const order = await openOrder('14', 2)
     await order.add('Kulfi')
     await (
       await signIn(order.server)
     )('post', 'sales/deleteOrdersOfTableRestApi', { table_no: 14, order_no: 2 })
-    await order.screen.sendKOT()
-    expect(await order.answer('Close')).toContain('not open any more')
+    const send = async (answer: string) => {
+      const sent = order.screen.sendKOT()
+      expect(await order.answer(answer)).toContain('Order 2 of table 14 was paid or cancelled meanwhile')
+      await sent
+    }
+    await send('Cancel')
     expect(order.services.appState.currentState).toBe('app.takeOrder')
     expect(order.screen.serverSalesDataClone.noOfItemsInCart).toBe(1)
+    await send('Ok')
+    expect((await order.storedTable()).orders).toMatchObject([
+      {},
+      { order_no: 3, Kots: [{ kot_items: [{ name: 'Kulfi' }] }] }
+    ])
   })
 
   it.each([

@@ -1,5 +1,6 @@
 /** "SEND TO KITCHEN" and "Save KOT". The screen is left only when the kitchen has the KOT. */
 import type { Services } from '../../core/services'
+import { LostAnswer } from '../../common/writeOnce'
 import { CANCEL_ORDER } from '../restaurantControllerCommonSvc/openOrders'
 import { confirmOnce } from '../screenParts'
 import type { KotAnswer } from '../takeOrderServerApis'
@@ -25,14 +26,34 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
   /** A late answer must not touch the order that was opened meanwhile, nor move the user. */
   const isStillInHand = () => appState.currentTableOrder === order
 
+  const sendDishes = () =>
+    screen.saveKot({ isItEditKot: false, isNewOrder: Boolean(appState.newOrder4table), guests: order?.guests ?? 1 })
+
+  /** The guests have paid, and order once more: their dishes are typed already. */
+  async function sendAsNewOrder(refusal: unknown): Promise<KotAnswer | undefined> {
+    const isMissing = !appState.newOrder4table && !(refusal instanceof LostAnswer)
+    if (
+      !order ||
+      !isMissing ||
+      (await takeOrderServerApis.getItemsForTableOrderApi(orderInHand.key())).data.orderItems.length
+    )
+      throw refusal
+    const question = `Order ${order.order_no} of table ${appState.currentTableNo} was paid or cancelled meanwhile. Send the dishes as a new order?`
+    if (!(await screen.confirmStep(question, 'Send Kot')) || !isStillInHand()) return undefined
+    Object.assign(order, { order_no: undefined, Kots: [] })
+    Object.assign(appState, { newOrder4table: true, processOrder: false })
+    screen.kotnum4Order = 0
+    return sendDishes()
+  }
+
   const members: KotSending & Partial<TakeOrderScreen> = {
     sendKOTconfirm: () => confirmOnce(screen, 'Send Kot', 'Confirm this order to Kitchen', () => screen.sendKOT()),
     sendKOT: () =>
       screen.runAlone(async () => {
         await screen.lineSaved
         if (!screen.serverSalesDataClone.noOfItemsInCart) return screen.stateToGo()
-        const isNewOrder = Boolean(appState.newOrder4table)
-        screen.onSuccesSaveOrder(await screen.saveKot({ isItEditKot: false, isNewOrder, guests: order?.guests ?? 1 }))
+        const answer = await sendDishes().catch(sendAsNewOrder)
+        if (answer) screen.onSuccesSaveOrder(answer)
       }),
     onSuccesSaveOrder({ kotPrintInfo }) {
       if (!order || !isStillInHand()) return
