@@ -6,6 +6,7 @@
  */
 import { sendOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
+import type { Dispatch } from './salesServerApis'
 import { emptySaleState, unlessRefused, type ServerSale } from './serverSale'
 
 declare module '../core/appState' {
@@ -34,13 +35,19 @@ export async function freeCart(
     throw 'The cart holds a sale with serial numbers, which can’t be parked. Please finish or cancel it first.'
   await sendOnce(services, {
     what: saleInWords(services, sale),
-    send: async () => unlessRefused(await salesServerApis.suspendSalesApi()),
+    send: async () => unlessRefused(await salesServerApis.suspendSalesApi(dispatchOf(services))),
     check: async () => !holdsSomething(unlessRefused(await salesServerApis.getSalesApi())) || undefined
   })
   Object.assign(salesDataSvc.getAllSaleData(), emptySaleState())
   salesDataSvc.custTempInfoObj.resetCusttempInfo()
   appState.sales_address = undefined
   tellOfParked(services, sale)
+}
+
+/** The address of an interstate sale stands on the device only, and is parked with it. */
+export function dispatchOf({ appState: { sales_address } }: Services): Dispatch {
+  const { pin_code: pin, shippingAddress: address, state_name } = sales_address ?? {}
+  return state_name ? { shippingDetails: { address, pin }, state_name } : {}
 }
 
 export function tellOfParked(services: Services, sale: ServerSale): void {

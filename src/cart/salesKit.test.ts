@@ -357,7 +357,7 @@ describe('the customer of the sale', () => {
     expect(record().invoiceCustomerName).toBe('')
   })
 
-  it('has the typed address of an interstate sale on the screens after it', async () => {
+  it('has the typed address of an interstate sale on the screens after it, also when it was parked', async () => {
     await add(TEA)
     await screen.changeDispatchAddress(false)
     expect(screen.showAddress).toBe(true)
@@ -368,7 +368,14 @@ describe('the customer of the sale', () => {
     })
     screen = openCart(services)
     await screen.initSalesCntlr()
-    expect(record()).toMatchObject({ shippingDetails: { address: '1 Beach Road', pin: '403001' }, state_name: 'Goa' })
+    const typed = { shippingDetails: { address: '1 Beach Road', pin: '403001' }, state_name: 'Goa' }
+    expect(record()).toMatchObject(typed)
+
+    await screen.suspendSale()
+    expect(services.appState.sales_address?.state_name).toBeFalsy()
+    await screen.openSuspendedSales()
+    await screen.unSuspendSale(screen.suspendedSalesList[0].sale_id)
+    expect(record()).toMatchObject(typed)
   })
 })
 

@@ -47,6 +47,9 @@ export type TypedDetails = Pick<
   'chequeNo' | 'comment' | 'shippingDetails' | 'state_name' | 'vehicleNo' | 'vehicle_phNo'
 >
 
+/** Where an interstate sale goes. */
+export type Dispatch = Pick<CheckoutRecord, 'shippingDetails' | 'state_name'>
+
 export interface QuickSaleRequest extends Partial<StoredSaleId>, TypedDetails {
   payment_type: string
   amount_tendered: number
@@ -147,7 +150,7 @@ const calls = {
 
   // The sale as a whole
   cancelSalesApi: call<void, SaleAnswer>('POST', 'sales/cancel_saleRestApi', text('cancelSalesApi')),
-  suspendSalesApi: call<void, SaleAnswer>('PUT', 'sales/suspendSaleRestApi', text('suspendSalesApi')),
+  suspendSalesApi: call<Dispatch | void, SaleAnswer>('PUT', 'sales/suspendSaleRestApi', text('suspendSalesApi')),
   allSuspendedSalesApi: call<void, SuspendedSale[]>(
     'GET',
     'sales/allSuspendedSalesRestApi',

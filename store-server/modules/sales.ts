@@ -25,6 +25,7 @@ import { openStoredSale } from '../sales/storedSale/openStoredSale'
 
 const CHECKOUT_RIGHTS = ['sales.makeSale', 'takeAway.makeSale', 'tables.takePayment'] as const
 
+const dispatchRequest = checkoutRequest.pick({ shippingDetails: true, state_name: true })
 const suspendedRequest = z.object({ suspended_sale_id: field.id })
 
 export const sales: RestCalls = {
@@ -105,7 +106,10 @@ export const sales: RestCalls = {
   'sales/cancel_saleRestApi': saleCall('post', NO_INPUT, (_sale, _request, { session }) => {
     session.state.sale = newSale()
   }),
-  'sales/suspendSaleRestApi': saleCall('put', NO_INPUT, (_sale, _request, context) => suspendSale(context)),
+  'sales/suspendSaleRestApi': saleCall('put', dispatchRequest, (sale, { shippingDetails, state_name }, context) => {
+    if (state_name) sale.dispatch = { shippingDetails, state_name }
+    return suspendSale(context)
+  }),
   'sales/allSuspendedSalesRestApi': restCall({ verb: 'get', right: CART_RIGHTS, answer: listSuspendedSales }),
   'sales/unsuspendSaleRestApi': withReadableRefusal(
     saleCall('post', suspendedRequest, (_sale, request, context) => resumeSale(context, request.suspended_sale_id))

@@ -81,8 +81,8 @@ function offerCustomersAddress(screen: CartScreen, { appState }: Services): void
 
 /**
  * Checkout sends the address that stands in the record of its screen. It was typed on another
- * screen, so it is kept application-wide and put there with each answer. The store server does not
- * know it: a sale that comes back, parked or after a reload, has none, and checkout asks for it.
+ * screen, so it is kept application-wide and put there with each answer. The store server knows it
+ * of parked sales only: a sale that comes back after a reload has none, and checkout asks for it.
  */
 export function followDispatchAddress(
   screen: CartScreen,

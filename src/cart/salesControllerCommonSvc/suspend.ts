@@ -1,6 +1,6 @@
 /** Parked sales: parking the sale in progress, and taking one up again. */
 import type { Services } from '../../core/services'
-import { hasUniqueUnits, holdsSomething, lostPayments, saleInWords } from '../cartHandover'
+import { dispatchOf, hasUniqueUnits, holdsSomething, lostPayments, saleInWords } from '../cartHandover'
 import { parkedSales, type ParkedAnswer } from '../parkedSales'
 import type { SuspendedSale } from '../salesServerApis'
 import { leaveSaleStep } from './cancel'
@@ -40,7 +40,8 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
       if (await screen.confirmLoss(question, 'Warning')) await screen.clearCart()
     },
     async suspendSale() {
-      if (await showOtherSale(screen, services, salesServerApis.suspendSalesApi())) leaveSaleStep(services)
+      if (await showOtherSale(screen, services, salesServerApis.suspendSalesApi(dispatchOf(services))))
+        leaveSaleStep(services)
     },
     async openSuspendedSales() {
       try {

@@ -96,6 +96,8 @@ export interface OpenSale {
   /** False: sold into another state. */
   bLocalTax: boolean
   customer_id?: number
+  /** Typed for an interstate sale before it was parked. */
+  dispatch?: Pick<CheckoutDetails, 'shippingDetails' | 'state_name'>
   /** What the cashier chose; absent: as the shop's settings say. */
   printAfterSale?: boolean
   /** The table order that the lines are of. */

@@ -131,8 +131,8 @@ function paymentFields(sale: OpenSale, total: number, settings: SettingsDocument
 }
 
 /** Of a stored sale that is being changed: what its checkout said the first time. */
-function checkoutFields({ edited }: OpenSale) {
-  if (!edited) return {}
+function checkoutFields({ dispatch, edited }: OpenSale) {
+  if (!edited) return dispatch ?? {}
   const { details } = edited
   return {
     sale_time: new Date(details.sale_time).toISOString(),
