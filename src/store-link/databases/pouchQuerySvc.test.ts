@@ -33,6 +33,20 @@ it('answers one row an id, in the order asked', async () => {
   expect(rows.map(row => row.key)).toEqual(['customer_7', 'customer_99', 'customer_3'])
 })
 
+it('asks for a long list in parts that the store server takes', async () => {
+  const sizes: number[] = []
+  const server = {
+    async allDocs({ keys }: { keys: string[] }) {
+      sizes.push(JSON.stringify({ keys }).length)
+      return { rows: keys.map(key => ({ key })) }
+    }
+  } as unknown as Database
+  const ids = Array.from({ length: 60_000 }, (_, id) => 100_000 + id)
+  const rows = await pouchQuerySvc.getBulkRows('receivingReturn_', ids, server)
+  expect(rows.map(row => row.key)).toEqual(ids.map(id => `receivingReturn_${id}`))
+  expect(Math.max(...sizes)).toBeLessThan(1_000_000)
+})
+
 it('finds and counts by fields', async () => {
   const selector = { size: 10 }
   expect(await pouchQuerySvc.queryDocs(db, { selector, fields: ['_id'] })).toEqual([

@@ -4,6 +4,7 @@
  */
 import { partsOfDocumentId } from '../../common/documentId'
 import type { Database } from '../../platform/localDatabases'
+import { readAhead } from './readAhead'
 import { idsOfType, type StoredDocument } from './storedDocument'
 import { takenOver } from './takenOver'
 
@@ -51,6 +52,9 @@ export interface PouchQuerySvc {
   deleteDocs(db: Database, rows: readonly { doc?: StoredDocument }[]): Promise<WriteResult[]>
 }
 
+/** The store server takes no question of more than a megabyte. */
+const IDS_A_QUESTION = 10_000
+
 /** Without a limit a database answers with its first 25. */
 const NO_LIMIT = 2 ** 31 - 1
 
@@ -61,8 +65,13 @@ export function pouchQuerySvc(): PouchQuerySvc {
       return byId(rows.flatMap(row => ('doc' in row && row.doc ? [row.doc] : [])))
     },
     async getBulkRows<Doc extends StoredDocument>(prefix: string, ids: (string | number)[], db: Database) {
-      const { rows } = await db.allDocs<Doc>({ keys: ids.map(id => `${prefix}${id}`), include_docs: true })
-      return rows.map(row => ('doc' in row && row.doc ? { ...row, doc: takenOver(row.doc) } : row))
+      async function read(part: typeof ids) {
+        const { rows } = await db.allDocs<Doc>({ keys: part.map(id => `${prefix}${id}`), include_docs: true })
+        return rows.map(row => ('doc' in row && row.doc ? { ...row, doc: takenOver(row.doc) } : row))
+      }
+      const parts: Awaited<ReturnType<typeof read>>[] = []
+      for await (const part of readAhead(ids, IDS_A_QUESTION, read)) parts.push(part)
+      return parts.flat()
     },
     async queryDocs<Doc extends StoredDocument>(
       db: Database,
