@@ -1,7 +1,7 @@
 import { storeCarts } from './openCarts'
 import { refuse } from './refusal'
 import { restCall, type CallContext, type RestCall } from './restCalls'
-import { isLoggedIn } from './sessions'
+import { isLoggedIn, sessionEnded } from './sessions'
 import { SETTINGS_ID, type SettingsDocument } from './settings/defaultSettings'
 import { hasRight } from './people/permissions'
 import type { Shop } from './shop'
@@ -68,7 +68,7 @@ async function run(shop: Shop, { call, caller, sessionId, subject, input }: Call
 
 function checkAccess({ noLogin, right }: RestCall, { session }: CallContext): void {
   if (noLogin) return
-  if (!isLoggedIn(session)) refuse('Your session has ended. Please log in again.', 401)
+  if (!isLoggedIn(session)) throw sessionEnded()
   if (right && ![right].flat().some(one => hasRight(session.permissions, one)))
     refuse(`${session.user.first_name} has no permission for this.`, 403)
 }

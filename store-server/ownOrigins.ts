@@ -66,6 +66,8 @@ const isLabelPage = ({ headers, method, path }: Request) =>
 export const ownOriginsOnly: RequestHandler = (request, response, next) => {
   const origin = request.get('origin')
   response.vary('Origin')
+  // Some answers hold a password, and the browser's next user must not find them.
+  response.set('Cache-Control', 'no-store')
   if (!isOwnRequest(request.headers) && !isLabelPage(request)) {
     const message = "This server answers only pages of the shop's own network, at its address or its machine's name."
     return void response.status(403).json({ message, error: { message } })

@@ -3,6 +3,7 @@ import type { EmployeeDocument, PermissionMap } from './documents'
 import type { DocumentStore } from './documentStore'
 import { noStoredCarts, type StoredCarts } from './openCarts'
 import { employeeId, permissionsOf } from './people/employees'
+import { Refusal } from './refusal'
 import type { CallContext } from './restCalls'
 
 /**
@@ -24,6 +25,7 @@ export interface Session extends StoredCarts {
 }
 
 export interface Sessions {
+  isOpen(id?: string): boolean
   /** The session as a call may change it: a copy, with the user as stored now. A guest's when there is none. */
   open(id: string | undefined, users: DocumentStore): Promise<Session>
   /** Keeps what a successful call made of the session that it was given under `id`. */
@@ -65,12 +67,16 @@ export async function endOtherSessions(context: CallContext): Promise<void> {
 
 export const isLoggedIn = (session: Session): boolean => session.user.name !== ''
 
+export const sessionEnded = () => new Refusal('Your session has ended. Please log in again.', 401)
+
 type KeptSession = Omit<Session, 'id' | 'user' | 'permissions'> & { userName: string }
 
 export function createSessions(): Sessions {
   const kept = new Map<string, KeptSession>()
 
   return {
+    isOpen: (id = '') => kept.has(id),
+
     async open(id = '', users) {
       const { userName, ...known } = kept.get(id) ?? {}
       const user = userName && (await users.get<EmployeeDocument>(employeeId(userName)))

@@ -96,6 +96,17 @@ describe('the store server', () => {
     expect(await response.json()).toHaveProperty('error.message')
   })
 
+  it('takes much only from whoever has logged in, and lets no browser keep an answer', async () => {
+    const login = (length: number) => ({ username: 'admin', password: 'admin', clientId: 'a'.repeat(length) })
+    expect(await send(server, '', 'post', 'login/loginRestApi', login(200_000))).toMatchObject({
+      status: 401,
+      body: { message: 'Your session has ended. Please log in again.' }
+    })
+    const call = await signIn(server)
+    expect((await call('post', 'employees', login(200_000))).body.message).not.toContain('session')
+    expect((await fetch(`${server.url}/core/tendrikRestApis`)).headers.get('cache-control')).toBe('no-store')
+  })
+
   it.each([
     ['http://127.0.0.1:5173', true],
     ['http://192.168.1.20:3000', true],
