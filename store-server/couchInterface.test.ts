@@ -1,4 +1,8 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { once, type EventEmitter } from 'node:events'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest'
 import { PouchDB } from '../test/harness/pouchDb'
 import { basicAuthorization } from './couchInterface'
 import { startStoreServer, type StoreServer } from './storeServer'
@@ -15,10 +19,14 @@ let server: StoreServer
 let couch: CouchRecord
 beforeAll(async () => {
   server = await startStoreServer()
-  const { body } = await send(server, '', 'get', 'core/tendrikRestApis?appName=retail')
-  couch = (body.serverConfig as { localCouch: CouchRecord }).localCouch
+  couch = await couchOf(server)
 })
 afterAll(() => server.close())
+
+async function couchOf(shop: StoreServer): Promise<CouchRecord> {
+  const { body } = await send(shop, '', 'get', 'core/tendrikRestApis?appName=retail')
+  return (body.serverConfig as { localCouch: CouchRecord }).localCouch
+}
 
 const open = (name: string, password = couch.Password) =>
   new PouchDB<{ name?: string }>(`http://${couch.Host}:${couch.Port}/${name}`, {
@@ -33,12 +41,16 @@ const device = () =>
 it('copies a database to a device, and every later change and deletion', async () => {
   const copy = device()
   const remote = open('tk_collection_retail_maindb')
-  const { rev } = await server.databases.maindb.put({ _id: 'note_1' })
+  const { maindb } = server.databases
+  await maindb.bulkDocs(Array.from({ length: 350 }, (_, number) => ({ _id: `many_${number}`, name: 'é'.repeat(99) })))
+  const { rev } = await maindb.put({ _id: 'note_1' })
   await copy.replicate.from(remote)
-  expect(await copy.get('unit_1')).toMatchObject({ name: 'Nos' })
+  const all = (database: PouchDB.Database) => database.allDocs({ include_docs: true })
+  expect(await all(copy)).toEqual(await all(maindb))
+  expect(await all(remote)).toEqual(await all(maindb))
 
   const feed = copy.replicate.from(remote, { live: true })
-  await server.databases.maindb.remove('note_1', rev)
+  await maindb.remove('note_1', rev)
   await (
     await signIn(server)
   )('put', 'globalConfigs/updateUnit', { id: 1, name: 'Nos', description: 'Single pieces' })
@@ -66,14 +78,13 @@ it('gives a client what the database itself answers', async () => {
   const reads: ((database: PouchDB.Database) => Promise<unknown>)[] = [
     database => database.allDocs({ startkey: 'note_', endkey: 'note_\uffff', include_docs: true, limit: 2, skip: 1 }),
     database => database.allDocs({ keys: ['unit_1', 'none', '5'], include_docs: true }),
-    database => database.allDocs({ key: '5', descending: true, inclusive_end: false }),
+    database => database.allDocs({ key: 'unit_1', inclusive_end: false }),
     database => database.query('all_sales_info/all_time', { startkey: [1], endkey: {}, limit: 5, descending: false }),
     database => database.query('all_sales_info/all_time', { keys: [1, 'a', null] }),
     database => database.get('unit_1', { revs: true, conflicts: true }),
     database => database.get('unit_1', { open_revs: 'all' }),
     async database => (await database.changes({ doc_ids: ['note_2'], include_docs: true })).results,
-    async database => (await database.changes({ filter: 'ui_data/ui_data' })).results.map(({ id }) => id),
-    async database => (await database.changes({ filter: '_view', view: 'all_sales_info/all_time' })).results
+    async database => (await database.changes({ style: 'all_docs' })).results
   ]
   for (const read of reads) expect(await read(remote)).toEqual(await read(server.databases.maindb))
 })
@@ -88,11 +99,11 @@ it('tells a waiting client of the change that it waits for', async () => {
   feed.cancel()
 })
 
-const ask = (address: string, body?: unknown) =>
-  fetch(`http://${couch.Host}:${couch.Port}/tk_collection_retail_maindb/${address}`, {
+const ask = (address: string, body?: unknown, { Host, Port, UserName, Password } = couch) =>
+  fetch(`http://${Host}:${Port}/tk_collection_retail_maindb/${address}`, {
     method: body ? 'POST' : 'GET',
     headers: {
-      authorization: basicAuthorization({ name: couch.UserName, password: couch.Password }),
+      authorization: basicAuthorization({ name: UserName, password: Password }),
       'content-type': 'application/json'
     },
     body: JSON.stringify(body),
@@ -111,13 +122,44 @@ it.each([
   ['_changes?feed=longpoll&since=now&doc_ids=5', undefined, 400],
   ['_changes?feed=longpoll&since=now&doc_ids[]=5', undefined, 400],
   ['_changes?feed=longpoll&since=now', { doc_ids: 5 }, 400],
-  ['_changes?feed=longpoll&since=now&view=5', undefined, 400],
+  ['_changes?feed=longpoll&since=now&filter=_view&view=5', undefined, 400],
   ['_changes?feed=longpoll&since=now&filter=ui_data/constructor', undefined, 400],
   ['_changes?limit=0.5', undefined, 400],
   ['_changes?live=true', undefined, 200],
+  ['_all_docs?descending=true', undefined, 400],
+  ['_local/carts', undefined, 404],
+  ['_local%2Fcarts', undefined, 400],
+  ['_bulk_get', { docs: [{ id: '_local/carts' }] }, 400],
+  ['%zz', undefined, 400],
+  ['../secrets', undefined, 404],
+  ['_design/none/_view/none', undefined, 404],
+  ['_design/all_sales_info/_view/constructor', undefined, 404],
   ['unit_1/_all_docs', {}, 403]
 ])('answers %s %j with %i, and lives on', async (address, body, status) => {
-  expect((await ask(address, body)).status).toBe(status)
+  const reply = await ask(address, body)
+  expect(reply.status).toBe(status)
+  expect(reply.headers.get('cache-control')).toBe('no-store')
+  expect(await reply.json()).toBeDefined()
+})
+
+it('takes no question of more than a megabyte', async () => {
+  const docs = Array.from({ length: 20_000 }, () => ({ id: 'unit_1', rev: `1-${'a'.repeat(32)}` }))
+  expect((await ask('_bulk_get', { docs: docs.slice(0, 10_000) })).status).toBe(200)
+  expect((await ask('_bulk_get', { docs })).status).toBe(413)
+})
+
+it('closes while it is read, and while clients wait for changes', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'read-shop-'))
+  onTestFinished(() => rm(folder, { recursive: true }))
+  const shop = await startStoreServer({ folder })
+  const account = await couchOf(shop)
+  const { maindb } = shop.databases
+  await maindb.bulkDocs(Array.from({ length: 300 }, (_, number) => ({ _id: `sale_${number}` })))
+  const addresses = ['_changes?feed=longpoll&since=now', '_design/all_sales_info/_view/all_time']
+  const answers = Promise.allSettled(addresses.map(address => ask(address, undefined, account)))
+  for (let batch = 0; batch < 3; batch++) await once(maindb as unknown as EventEmitter, 'indexing')
+  await shop.close()
+  expect(await answers).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }])
 })
 
 it('serves no password, not even a hash of one', async () => {

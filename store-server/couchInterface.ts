@@ -1,13 +1,25 @@
-import express from 'express'
-import couchRoutes from 'express-pouchdb'
-import { readsOnly } from './couchReads'
+import { once, type EventEmitter } from 'node:events'
+import { STATUS_CODES } from 'node:http'
+import express, { type ErrorRequestHandler, type Request, type RequestHandler, type Response } from 'express'
+import { couchReads, type CouchRead, type ServedDatabase } from './couchReads'
 import { ownOriginsOnly } from './ownOrigins'
 import type { Databases } from './databases'
 import { REPLICATED_NAMES, type DatabaseName } from './documents'
+import * as field from './fields'
+import { refuse } from './refusal'
 
 export interface CouchAccount {
   name: string
   password: string
+}
+
+export interface CouchInterface {
+  app: express.Express
+  /**
+   * For when nobody asks any more. It waits for what is still being read: if a database closes meanwhile, the library
+   * throws where nobody can catch it.
+   */
+  close(): Promise<void>
 }
 
 /** The first part of every database's name, as clients are told it. */
@@ -21,21 +33,42 @@ export const SERVED = {
   _users: { appSpecific: false }
 } satisfies Record<DatabaseName, { appSpecific: boolean }>
 
-/** Only what replication and queries need. Temporary views, for one, would run a client's code here. */
-const ROUTES = ['root', 'db', 'all-docs', 'bulk-get', 'changes', 'views', 'documents', '404'].map(
-  name => `routes/${name}`
-)
+/** Ten thousand documents can be named in it. */
+const BODY_LIMIT = '1mb'
 
 /** The replicated databases as CouchDB serves them. Everything is read-only: changes go through REST. */
-export function couchInterface(databases: Databases, appType: string, account: CouchAccount): express.Express {
-  const routes = couchRoutes({ mode: 'custom', overrideMode: { include: ROUTES } })
-  void routes.setPouchDB(servedDatabases(databases, appType))
+export function couchInterface(databases: Databases, appType: string, account: CouchAccount): CouchInterface {
+  const served = new Map(REPLICATED_NAMES.map(name => [servedName(name, appType), serve(databases.replicated[name])]))
+  const underWay = new Set<Promise<void>>()
+
+  const answerWith =
+    (read: CouchRead): RequestHandler =>
+    (request, response, next) => {
+      const database = served.get(request.params.db) ?? refuse('There is no such database.', 404)
+      const reading = send(read, database, request, response)
+        .catch(next)
+        .finally(() => underWay.delete(reading))
+      underWay.add(reading)
+    }
+
   const app = express()
   app.disable('x-powered-by')
-  app.use(ownOriginsOnly, requireAccount(account), ...readsOnly)
-  app.post('/:db/_bulk_get', answerEmptyBulkGet)
-  app.use(routes)
-  return app
+  app.use(ownOriginsOnly, requireAccount(account), express.json({ limit: BODY_LIMIT, type: () => true }))
+  app.get('/', (_request, response) => void response.json({ couchdb: 'Welcome' }))
+  for (const read of couchReads) for (const verb of read.verbs) app[verb](`/:db${read.path}`, answerWith(read))
+  app.use(refuseOthers, answerError)
+  return {
+    app,
+    async close() {
+      for (const { news } of served.values()) news.cancel()
+      await Promise.all(underWay)
+    }
+  }
+}
+
+function serve(database: PouchDB.Database) {
+  const news = database.changes({ live: true, since: 'now' })
+  return { database, news: news.setMaxListeners(0) as typeof news & EventEmitter }
 }
 
 function servedName(name: DatabaseName, appType: string): string {
@@ -43,49 +76,39 @@ function servedName(name: DatabaseName, appType: string): string {
   return [DATABASE_PREFIX, ...(SERVED[name].appSpecific ? [appType] : []), name].join('_')
 }
 
-/** Stands in for the PouchDB class that the routes open databases with: there are these and no others. */
-function servedDatabases({ replicated }: Databases, appType: string) {
-  const byName = new Map(
-    REPLICATED_NAMES.map(name => [servedName(name, appType), withCutOffReadsFailing(replicated[name])])
-  )
-  function ServedPouch(name: string) {
-    return byName.get(name)
-  }
-  return Object.assign(ServedPouch, { allDbs: async () => [...byName.keys()] })
-}
-
-/** A read of changes whose database closes meanwhile ends without results, on which the routes would throw. */
-function withCutOffReadsFailing(database: PouchDB.Database): PouchDB.Database {
-  const served = Object.create(database) as PouchDB.Database
-  served.changes = ((options?: PouchDB.Core.ChangesOptions) => {
-    const changes = database.changes(options)
-    const answer = changes.then.bind(changes)
-    const checked = () =>
-      answer(result => (result.results ? result : Promise.reject(new Error('The database was closed'))))
-    changes.then = (done, failed) => checked().then(done, failed)
-    return changes
-  }) as typeof database.changes
-  return served
-}
-
 export function basicAuthorization({ name, password }: CouchAccount): string {
   return `Basic ${Buffer.from(`${name}:${password}`).toString('base64')}`
 }
 
-function requireAccount(account: CouchAccount): express.RequestHandler {
+/** Without a "www-authenticate" header, which would open the browser's own login window. */
+function requireAccount(account: CouchAccount): RequestHandler {
   const expected = basicAuthorization(account)
-  return (request, response, next) => {
-    if (request.get('authorization') === expected) return next()
-    // Without a "www-authenticate" header, which would open the browser's own login window.
-    response.status(401).json({ error: 'unauthorized', reason: 'Name or password is incorrect.' })
-  }
+  return (request, _response, next) =>
+    request.get('authorization') === expected ? next() : refuse('Name or password is incorrect.', 401)
 }
 
-/** The database answers when the last document has been read, and so never for none. */
-const answerEmptyBulkGet: express.RequestHandler = (request, response, next) => {
-  const { docs } = request.body as { docs?: unknown }
-  if (!Array.isArray(docs))
-    return void response.status(400).json({ error: 'bad_request', reason: "Missing JSON list of 'docs'" })
-  if (docs.length) return next()
-  response.json({ results: [] })
+async function send(read: CouchRead, served: ServedDatabase, request: Request, response: Response): Promise<void> {
+  const closed = new AbortController()
+  response.on('close', () => closed.abort())
+  const query = Object.entries(request.query).map(([name, value]): [string, unknown] => [name, field.fromJson(value)])
+  const question = { ...Object.fromEntries(query), ...(request.body as object), ...request.params }
+  response.type('json')
+  for await (const part of read.answer(served, question, closed.signal))
+    if (!response.write(part)) await once(response, 'drain', { signal: closed.signal })
+  response.end()
+}
+
+function refuseOthers({ method }: Request): void {
+  if (method === 'GET' || method === 'HEAD') refuse('missing', 404)
+  refuse('This account may only read.', 403)
+}
+
+const answerError: ErrorRequestHandler = (error: Error & { status?: number }, _request, response, _next) => {
+  // Nobody waits for the answer any more.
+  if (response.destroyed) return
+  const { message, status = 500 } = error
+  if (status >= 500) console.error(error)
+  // Half an answer must not pass for a whole one.
+  if (response.headersSent) return void response.destroy()
+  response.status(status).json({ error: STATUS_CODES[status]?.toLowerCase().replaceAll(' ', '_'), reason: message })
 }

@@ -1,144 +1,209 @@
-import express, {
-  type ErrorRequestHandler,
-  type NextFunction,
-  type Request,
-  type RequestHandler,
-  type Response
-} from 'express'
+/**
+ * What clients read of a database, in the form that CouchDB gives it. An answer is a text that comes in parts: a long
+ * list is read and sent a page at a time, and needs no more memory than a short one.
+ */
+import { once, type EventEmitter } from 'node:events'
+import { setTimeout as wait } from 'node:timers/promises'
 import { z } from 'zod'
-import * as field from './fields'
 import { readInput } from './readInput'
 
-const flag = z.boolean()
+type Parts = AsyncGenerator<string>
+type Pages = AsyncGenerator<unknown[]>
+
+export interface ServedDatabase {
+  database: PouchDB.Database
+  /** Has an event "change" for each. One for all who wait: of more than ten the library would warn. */
+  news: EventEmitter
+}
+
+export interface CouchRead {
+  /** A question that is too long for an address is posted. */
+  verbs: readonly ('get' | 'post')[]
+  /** Behind the name of the database. */
+  path: string
+  /** `signal` is aborted when nobody waits for the answer any more. */
+  answer(served: ServedDatabase, question: object, signal: AbortSignal): Parts
+}
+
+const PAGE_SIZE = 100
+/** Then the client asks again. Whoever stands between would take a long silence for an outage. */
+const LONGEST_WAIT_MS = 20_000
+
+const flag = z.boolean().optional()
+const text = z.string().optional()
 const count = z.int().min(0)
-const ids = z.array(z.string())
-const revision = z.string().regex(/^\d+-/)
-/** "<design document>/<function>", also one that every object has from birth: the database would run that as text. */
-const functionName = z.string().refine(name => name.split('/').every(part => field.key.safeParse(part).success))
+/** What is below "_local/" is the server's own. */
+const id = z.string().regex(/^(_design\/|[^_])/)
+const viewKey = z.json().optional()
+/** Other servers know it. An answer that left it out would be a wrong one. */
+const notServed = z.literal(false).optional()
 
-const rows = {
-  limit: count,
-  skip: count,
-  descending: flag,
-  inclusive_end: flag,
-  include_docs: flag,
-  attachments: flag,
-  conflicts: flag,
-  update_seq: flag
+const questions = {
+  database: z.object({ db: z.string() }),
+  changes: z.object({
+    feed: z.enum(['normal', 'longpoll']).optional(),
+    since: z.union([count, z.literal('now')]).default(0),
+    limit: count.default(Infinity),
+    style: z.enum(['main_only', 'all_docs']).optional(),
+    include_docs: flag,
+    doc_ids: z.array(id).optional(),
+    filter: z.literal('_doc_ids').optional(),
+    descending: notServed
+  }),
+  revisions: z.object({ docs: z.array(z.object({ id, rev: text })), revs: flag }),
+  documents: z.object({
+    key: id.optional(),
+    keys: z.array(id).optional(),
+    startkey: text,
+    endkey: text,
+    inclusive_end: flag,
+    skip: count.default(0),
+    limit: count.default(Infinity),
+    include_docs: flag,
+    attachments: flag,
+    descending: notServed
+  }),
+  view: z.object({
+    design: z.string(),
+    view: z.string(),
+    key: viewKey,
+    keys: z.array(z.json()).optional(),
+    startkey: viewKey,
+    endkey: viewKey,
+    inclusive_end: flag,
+    descending: flag,
+    skip: count.optional(),
+    limit: count.optional(),
+    include_docs: flag
+  }),
+  document: z.object({
+    id,
+    rev: text,
+    revs: flag,
+    open_revs: z.union([z.literal('all'), z.array(z.string())]).optional(),
+    conflicts: flag
+  })
 }
-const range = <Key extends z.ZodType>(key: Key) => ({
-  key,
-  keys: z.array(key),
-  startkey: key,
-  start_key: key,
-  endkey: key,
-  end_key: key
-})
+type Question<Name extends keyof typeof questions> = z.output<(typeof questions)[Name]>
 
-interface Read {
-  path: RegExp
-  /** A question that is too long for an address comes as a body. */
-  isPosted?: boolean
-  parameters: z.ZodObject
+const SHORT = ['get'] as const
+const LONG = ['get', 'post'] as const
+
+export const couchReads = [
+  read(SHORT, '', questions.database, describe),
+  read(LONG, '/_changes', questions.changes, changes),
+  read(LONG, '/_bulk_get', questions.revisions, revisions),
+  read(LONG, '/_all_docs', questions.documents, documents),
+  read(LONG, '/_design/:design/_view/:view', questions.view, viewRows),
+  read(SHORT, '/:id(_design/[^/]+|[^/]+)', questions.document, document)
+]
+
+/** What the question's schema does not name, such as how long to wait, changes no answer. */
+function read<Asked extends z.ZodType>(
+  verbs: CouchRead['verbs'],
+  path: string,
+  question: Asked,
+  answer: (served: ServedDatabase, question: z.output<Asked>, signal: AbortSignal) => Parts
+): CouchRead {
+  return { verbs, path, answer: (served, sent, signal) => answer(served, readInput(question, sent), signal) }
 }
 
-/**
- * What clients ask of the databases; the last entry takes in all other paths. The library takes any parameter
- * for an option of its own, and throws at some where nobody can catch it. So it gets only these.
- */
-const READS: Read[] = [
-  {
-    path: /^\/[^/]+\/_changes\/?$/,
-    isPosted: true,
-    parameters: z.object({
-      feed: z.enum(['normal', 'longpoll']),
-      since: z.union([count, z.literal('now')]),
-      limit: count,
-      style: z.enum(['main_only', 'all_docs']),
-      // Each sends a line: more often would be a flood.
-      heartbeat: z.union([z.int().min(1000), flag]),
-      timeout: count,
-      seq_interval: count,
-      filter: functionName,
-      view: functionName,
-      doc_ids: ids,
-      descending: flag,
-      include_docs: flag,
-      attachments: flag,
-      conflicts: flag,
-      update_seq: flag
-    })
-  },
-  {
-    path: /^\/[^/]+\/_all_docs\/?$/,
-    isPosted: true,
-    parameters: z.object({ ...rows, ...range(z.string()) })
-  },
-  {
-    path: /^\/[^/]+\/_design\/[^/]+\/_view\/[^/]+\/?$/,
-    isPosted: true,
-    parameters: z.object({
-      ...rows,
-      ...range(z.json()),
-      reduce: flag,
-      group: flag,
-      group_level: count,
-      stale: z.enum(['ok', 'update_after'])
-    })
-  },
-  {
-    path: /^\/[^/]+\/_bulk_get\/?$/,
-    isPosted: true,
-    parameters: z.object({
-      docs: z.array(z.object({ id: z.string(), rev: revision.optional() })),
-      revs: flag,
-      attachments: flag
-    })
-  },
-  {
-    path: /^/,
-    parameters: z.object({
-      rev: revision,
-      revs: flag,
-      revs_info: flag,
-      open_revs: z.union([z.literal('all'), z.array(revision)]),
-      conflicts: flag,
-      attachments: flag
-    })
+async function* describe({ database }: ServedDatabase, { db }: Question<'database'>): Parts {
+  const { doc_count, update_seq } = await database.info()
+  yield JSON.stringify({ db_name: db, doc_count, update_seq })
+}
+
+async function* document({ database }: ServedDatabase, { id, ...options }: Question<'document'>): Parts {
+  yield JSON.stringify(await database.get(id, options))
+}
+
+async function* revisions({ database }: ServedDatabase, { docs, revs }: Question<'revisions'>): Parts {
+  const readPage = async (page: typeof docs) => (await database.bulkGet({ docs: page, revs })).results
+  yield '{"results":['
+  yield* entriesOf(inPages(docs, readPage))
+  yield ']}'
+}
+
+async function* documents(
+  { database }: ServedDatabase,
+  { keys, skip, limit, ...wanted }: Question<'documents'>
+): Parts {
+  const { doc_count } = await database.info()
+  const { include_docs, attachments } = wanted
+  const readPage = async (page: string[]) => (await database.allDocs({ keys: page, include_docs, attachments })).rows
+  yield `{"total_rows":${doc_count},"offset":${skip},"rows":[`
+  yield* entriesOf(
+    keys ? inPages(keys.slice(skip, skip + limit), readPage) : documentsInRange(database, { ...wanted, skip }, limit)
+  )
+  yield ']}'
+}
+
+async function* documentsInRange(database: PouchDB.Database, range: object, limit: number): Pages {
+  for (let left = limit; left > 0; left -= PAGE_SIZE) {
+    const { rows } = await database.allDocs({ ...range, limit: Math.min(left, PAGE_SIZE) })
+    yield rows
+    if (rows.length < PAGE_SIZE) return
+    // No id can stand between these two.
+    range = { ...range, skip: 0, startkey: `${rows[PAGE_SIZE - 1].id}\u0000` }
   }
-]
-
-const BODY_LIMIT = '64mb'
-
-/** Lets only reading requests through, each with the parameters that clients use. */
-export const readsOnly: (RequestHandler | ErrorRequestHandler)[] = [
-  refuseWrites,
-  express.json({ limit: BODY_LIMIT }),
-  checkParameters,
-  answerError
-]
-
-const readOf = (path: string): Read => READS.find(read => read.path.test(path))!
-
-function refuseWrites({ method, path }: Request, response: Response, next: NextFunction): void {
-  if (['GET', 'HEAD'].includes(method) || (method === 'POST' && readOf(path).isPosted)) return next()
-  response.status(403).json({ error: 'forbidden', reason: 'This account may only read.' })
 }
 
-function checkParameters(request: Request, _response: Response, next: NextFunction): void {
-  const parameters = readOf(request.path).parameters.partial()
-  // Texts come with quotes or without.
-  const query = readInput(parameters, changeValues(request.query, field.fromJson))
-  // The library reads each text as JSON, so it gets exactly what was checked here.
-  request.query = changeValues(query, value => JSON.stringify(value))
-  request.body = readInput(parameters, request.body)
-  next()
+/** The rows come at once, all of one moment. Only their documents are read in pages. */
+async function* viewRows(
+  { database }: ServedDatabase,
+  { design, view, include_docs, ...wanted }: Question<'view'>
+): Parts {
+  const { total_rows, offset, rows } = await database.query(`${design}/${view}`, wanted)
+
+  async function withDocuments(page: typeof rows) {
+    const documents = await database.allDocs({ keys: page.map(row => row.id as string), include_docs: true })
+    return page.map((row, index) => ({ ...documents.rows[index], ...row }))
+  }
+  yield `{"total_rows":${total_rows},"offset":${offset},"rows":[`
+  yield* entriesOf(inPages(rows, include_docs ? withDocuments : async page => page))
+  yield ']}'
 }
 
-const changeValues = <Value, Changed>(record: Record<string, Value>, change: (value: Value) => Changed) =>
-  Object.fromEntries(Object.entries(record).map(([name, value]) => [name, change(value)]))
+async function* changes(
+  { database, news }: ServedDatabase,
+  { feed, filter: _filter, since: asked, limit, ...wanted }: Question<'changes'>,
+  signal: AbortSignal
+): Parts {
+  const newest = async () => Number((await database.info()).update_seq)
+  let since = asked === 'now' ? await newest() : asked
 
-function answerError(error: Error & { status?: number }, _request: Request, response: Response, next: NextFunction) {
-  if (!error.status || error.status >= 500) return next(error)
-  response.status(error.status).json({ error: 'bad_request', reason: error.message })
+  async function* pages(): Pages {
+    for (let left = limit; left > 0; left -= PAGE_SIZE) {
+      const end = await newest()
+      const size = Math.min(left, PAGE_SIZE)
+      const { results, last_seq } = await database.changes({ ...wanted, since, limit: size })
+      // Those that were not asked for are passed too.
+      since = Math.max(Number(last_seq), results.length < size ? end : 0)
+      yield results
+      if (results.length < size) return
+    }
+  }
+  const silence = feed === 'longpoll' && wait(LONGEST_WAIT_MS, 'silence', { signal, ref: false })
+  // The news lag behind after a big write, and tell then of what the client has already.
+  while (silence && since >= (await newest())) {
+    if ((await Promise.race([once(news, 'change', { signal }), silence])) === 'silence') break
+  }
+  yield '{"results":['
+  yield* entriesOf(pages())
+  yield `],"last_seq":${since}}`
+}
+
+async function* inPages<Entry>(list: Entry[], readPage: (page: Entry[]) => Promise<unknown[]>): Pages {
+  for (let start = 0; start < list.length; start += PAGE_SIZE)
+    yield await readPage(list.slice(start, start + PAGE_SIZE))
+}
+
+/** The text between the brackets of a list. */
+async function* entriesOf(pages: Pages): Parts {
+  let separator = ''
+  for await (const page of pages) {
+    if (!page.length) continue
+    yield separator + JSON.stringify(page).slice(1, -1)
+    separator = ','
+  }
 }

@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 import { buildNamed } from '../src/core/builds'
 import { announce } from './announcement'
@@ -20,6 +21,8 @@ const { PORT, COUCH_PORT, DATA_FOLDER, NO_CALL_KEYS } = process.env
 const HOST = process.env.HOST || undefined
 const FIRST_COUCH_PORT = 5984
 const ROUNDS_EVERY_MS = 60_000
+/** A report that is still being read could take minutes. What the shop has answered is on the disk already. */
+const LONGEST_CLOSING_MS = 5000
 
 const editionName = process.argv[2] ?? 'retail'
 const edition = EDITIONS[editionName] ?? refuseEdition()
@@ -31,8 +34,6 @@ async function main(): Promise<void> {
   const options = { host: HOST, data: 'demo', knowsCallKeys: !NO_CALL_KEYS } as const
   const servers = await Promise.all(places.map(place => startStoreServer({ ...place, ...options })))
   stopOnSignal(servers.map(keepOpen))
-  // What a library throws in a callback spoils one request, and must not close the shop.
-  process.on('uncaughtException', console.error)
   console.log(await startText(servers[0]))
 }
 
@@ -99,7 +100,7 @@ function stopOnSignal(closers: (() => Promise<void>)[]): void {
   for (const signal of ['SIGINT', 'SIGTERM']) {
     process.once(signal, () => {
       console.log('Closing the shop …')
-      void Promise.all(closers.map(close => close()))
+      void Promise.race([Promise.all(closers.map(close => close())), wait(LONGEST_CLOSING_MS)])
         .catch(console.error)
         .then(() => process.exit(0))
     })

@@ -120,7 +120,8 @@ async function serve(
   pushes: Pushes,
   { host = '127.0.0.1', port, couchPort }: StoreServerOptions
 ) {
-  const couchServer = createServer(couchInterface(shop.databases, shop.appType, shop.couchAccount))
+  const couch = couchInterface(shop.databases, shop.appType, shop.couchAccount)
+  const couchServer = createServer(couch.app)
   const usedCouchPort = await listen(couchServer, host, couchPort)
   const server = createServer(restInterface(shop, run, usedCouchPort))
   pushes.attach(server)
@@ -130,6 +131,7 @@ async function serve(
     async stopServing() {
       // At once: the pushes end only when the last connection to the server has.
       await Promise.all([pushes.close(), ...[server, couchServer].map(stop)])
+      await couch.close()
     }
   }
 }
