@@ -124,6 +124,7 @@ it.each([
   ['_changes?feed=longpoll&since=now', { doc_ids: 5 }, 400],
   ['_changes?feed=longpoll&since=now&filter=_view&view=5', undefined, 400],
   ['_changes?feed=longpoll&since=now&filter=ui_data/constructor', undefined, 400],
+  ['_changes?feed=longpoll&limit=1', undefined, 200],
   ['_changes?limit=0.5', undefined, 400],
   ['_changes?live=true', undefined, 200],
   ['_all_docs?descending=true', undefined, 400],

@@ -183,7 +183,7 @@ async function* changes(
       if (results.length < size) return
     }
   }
-  const silence = feed === 'longpoll' && wait(LONGEST_WAIT_MS, 'silence', { signal, ref: false })
+  const silence = feed === 'longpoll' && wait(LONGEST_WAIT_MS, 'silence', { ref: false })
   // The news lag behind after a big write, and tell then of what the client has already.
   while (silence && since >= (await newest())) {
     if ((await Promise.race([once(news, 'change', { signal }), silence])) === 'silence') break
