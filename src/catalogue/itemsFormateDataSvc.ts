@@ -1,7 +1,7 @@
 /** Makes the client's records from an item's documents. */
 import type { Services } from '../core/services'
-import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
 import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, StockEntry } from './itemDocuments'
+import { availableUnits } from './stockedUnits'
 import type { FullItem, InventoryData, ItemBatches, ShortInventory, ShortItem } from './itemRecords'
 
 type UnstockedBatches = Omit<ItemBatches, 'batches'> & { batches: ItemBatch[] }
@@ -75,7 +75,3 @@ function barcodesOf(batches: Record<string, ItemBatch>): ShortItem['batches'] {
 
 const keyOf = (subCategories: ItemInfo['subCategories']) =>
   subCategories?.length ? `_${subCategories.map(({ id }) => id).join('_')}_` : ''
-
-function availableUnits({ uniqueDetails = {} }: StockEntry): UniqueDetails[] {
-  return Object.values(uniqueDetails).flatMap(({ itemAvailable, sold, info }) => (itemAvailable && !sold ? [info] : []))
-}

@@ -1,6 +1,6 @@
 /** A stored sale or purchase with what can still be returned of it. */
 import type { ComputedPurchaseLine, ComputedSaleLine } from '../transactions/computeUtils'
-import type { PurchaseDiscount, PurchaseLine, SaleLine } from '../transactions/documents/fieldOrders'
+import type { PurchaseDiscount, PurchaseLine, SaleLine, UnitNumbers } from '../transactions/documents/fieldOrders'
 import type {
   PurchaseDoc,
   PurchaseReturnDoc,
@@ -33,4 +33,7 @@ export type FoundRecord = FoundSale | FoundPurchase
 
 /** A line of either kind, for what treats them alike. */
 export type AnyLine = (FoundSaleLine | FoundPurchaseLine) &
-  Partial<Omit<SaleLine, keyof PurchaseLine> & Omit<FoundPurchaseLine, keyof FoundSaleLine>>
+  Partial<Omit<SaleLine, keyof PurchaseLine> & Omit<FoundPurchaseLine, keyof FoundSaleLine>> & {
+    /** Numbered units that can't go back any more. */
+    stuckUnits?: UnitNumbers[]
+  }

@@ -9,6 +9,7 @@ import type { SaleDoc, TransKind, WholeDocument } from '../transactions/document
 import type { AnyLine, EarlierReturn, FoundPurchase, FoundSale } from './foundRecords'
 import { lineQuantities } from './lineQuantities'
 import { relatedDocuments, type RelatedDocuments, type WantedKinds } from './relatedDocuments'
+import { noteStuckUnits } from './stuckUnits'
 import { getDocItemsAfterReturns } from './subtractReturn'
 
 /**
@@ -83,6 +84,7 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
       throw 'Parent Sales Document Not Found'
     sale.earlierReturns = returns
     subtract(sale.sale_items, returns)
+    await noteStuckUnits(services, sale.sale_items, 'sale', maindb)
     const { round_off_method, total } = sale.sales_info
     sale.cart = computeUtils.computeCart(sale.sale_items, round_off_method, 1, total)
     return sale
@@ -95,6 +97,7 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     const { receiving_items: lines, receivings_info: header } = purchase
     purchase.earlierReturns = await queryReturnDocs(purchase.mods, 'purchase', maindb)
     subtract(lines, purchase.earlierReturns)
+    await noteStuckUnits(services, lines, 'purchase', maindb)
     purchase.cart = computeUtils.computePurchaseCart(lines, undefined, header.discount, header.total)
     return purchase
   }

@@ -2,6 +2,7 @@ import { entriesOf } from '../transactions/documents/fieldKinds'
 import type { UnitNumbers } from '../transactions/documents/fieldOrders'
 import type { AnyLine } from './foundRecords'
 import type { LineQuantities } from './lineQuantities'
+import { unitKey } from './stuckUnits'
 
 /** Takes the lines of one earlier return off those of its sale or purchase. Changes them. */
 export function getDocItemsAfterReturns(lines: AnyLine[], returned: AnyLine[], quantities: LineQuantities): void {
@@ -21,9 +22,6 @@ const isItemEqual = (line: AnyLine, returned: AnyLine) =>
   (!line.serialnumber || line.serialnumber === returned.serialnumber) &&
   entriesOf(line.imeiNumbers).join() === entriesOf(returned.imeiNumbers).join()
 
-const numbersOf = ({ serialnumber = '', imeiNumbers = [] }: UnitNumbers) =>
-  [serialnumber, ...imeiNumbers].filter(Boolean).join()
-
 function removeUniqueDetails(line: AnyLine, gone: UnitNumbers): void {
-  line.uniqueDetails = entriesOf(line.uniqueDetails).filter(unit => numbersOf(unit) !== numbersOf(gone))
+  line.uniqueDetails = entriesOf(line.uniqueDetails).filter(unit => unitKey(unit) !== unitKey(gone))
 }

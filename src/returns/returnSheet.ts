@@ -5,6 +5,7 @@ import { fullName, supplierName } from '../people/fullName'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
 import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
 import type { ReturnLine } from '../return-lookup/returnDataClass'
+import { unitsOf } from '../return-lookup/stuckUnits'
 import { entriesOf } from '../transactions/documents/fieldKinds'
 import type { CompletedReturn } from './kit/completion'
 import { discountPercent, lineTotal, paidPrice, type ReturnSide } from './returnSides'
@@ -46,10 +47,6 @@ function itemRow(
   { figure, settings, unitFigure }: ShopOnPaper
 ): SheetRow {
   const { paperReceipt: shown = {} } = settings
-  const units = [
-    { serialnumber: item.serialnumber, imeiNumbers: entriesOf(item.imeiNumbers) },
-    ...entriesOf(item.uniqueDetails)
-  ]
   return {
     cells: [
       item.name ?? '',
@@ -60,7 +57,7 @@ function itemRow(
     ],
     details: present(
       shown.varients_display && item.skuName && line(item.skuName),
-      ...units.flatMap(({ serialnumber, imeiNumbers = [] }) => [
+      ...unitsOf(item).flatMap(({ serialnumber, imeiNumbers = [] }) => [
         shown.serialNo_display && serialnumber && line('Serial No:', serialnumber),
         ...imeiNumbers.map((number, index) => shown.imei_display && line(`IMEI No. ${index + 1}:`, number))
       ]),

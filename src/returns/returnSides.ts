@@ -4,7 +4,7 @@ import { CUSTOMERS, SUPPLIERS } from '../credit/creditSides'
 import type { AnyLine, FoundPurchase, FoundRecord, FoundSale } from '../return-lookup/foundRecords'
 import type { ReturnPerson } from '../return-lookup/returnDataClass'
 import { billOf } from '../transactions/documents/bill'
-import { entriesOf } from '../transactions/documents/fieldKinds'
+import type { UnitNumbers } from '../transactions/documents/fieldOrders'
 import type { TransKind } from '../transactions/documents/transDoc'
 import type { SettledBill } from '../transactions/money/settlement'
 
@@ -17,6 +17,8 @@ export interface ReturnSide {
   /** Begins the message for a number that is not found. */
   typeWord: string
   limitWord: string
+  /** Stands before the numbers of units that can't go back. */
+  stuckText: string
   person: string
   placeholder: string
   quantityLabel: string
@@ -34,6 +36,7 @@ export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
     credit: CUSTOMERS.credit,
     typeWord: 'sales',
     limitWord: 'sold',
+    stuckText: 'In stock again:',
     person: 'Customer',
     placeholder: 'Enter Sale ID',
     quantityLabel: 'Sold qty:',
@@ -49,6 +52,7 @@ export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
     credit: SUPPLIERS.credit,
     typeWord: 'Purchase',
     limitWord: 'purchased',
+    stuckText: 'Not in stock any more:',
     person: 'Supplier',
     placeholder: 'Enter Purchase ID',
     quantityLabel: 'Purchased qty:',
@@ -92,8 +96,6 @@ export function lineTotal({ computations }: AnyLine): number | undefined {
 
 export const discountPercent = (line: AnyLine): number => Number(line.discount) || line.discount_percent || 0
 
-/** Of each numbered unit of the line its serial number, or else its first IMEI number. */
-export const numbersOf = (line: AnyLine): string =>
-  [{ serialnumber: line.serialnumber, imeiNumbers: entriesOf(line.imeiNumbers) }, ...entriesOf(line.uniqueDetails)]
-    .flatMap(({ serialnumber, imeiNumbers = [] }) => serialnumber || imeiNumbers[0] || [])
-    .join(', ')
+/** Of each unit its serial number, or else its first IMEI number. */
+export const numbersOf = (units: UnitNumbers[] = []): string =>
+  units.map(({ serialnumber, imeiNumbers = [] }) => serialnumber || imeiNumbers[0]).join(', ')

@@ -384,6 +384,21 @@ it('minus on purchased phones asks which one stays, and plus puts it back', asyn
   expect(left.receiving_items).toMatchObject([{ quantity_purchased: 1, uniqueDetails: [phone(3)] }])
 })
 
+it('a phone that was sold since does not go back to its supplier', async () => {
+  await shop.buy({ lines: [{ item: PHONE, uniqueDetails: [3, 4].map(phone) }], person: SUPPLIER })
+  await shop.sell({ lines: [{ item: PHONE, uniqueDetails: phone(4) }] })
+  await openAndFind('app.purchaseReturns')
+  const view = await mountTemplate('SalesReturns/salesReturns', screen)
+  await view.sees('Not in stock any more: S4')
+  add()
+  expect(chosen()).toMatchObject([{ quantity_purchased: 1, uniqueDetails: [phone(3)] }])
+  more()
+  expect(await device.answer('Close')).toContain("Can't return more then purchased quantity")
+  screen.acceptPayment('Cash', 590)
+  await screen.completePayments('Dead')
+  expect(screen.completedReturn).toBeDefined()
+})
+
 it('only a record is taken for a return’s data', async () => {
   const { salesReturnsDataSvc: holder } = (await signedInDevice({ shop: { server: shop.server, options: {} } }))
     .services

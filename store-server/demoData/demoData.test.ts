@@ -10,7 +10,7 @@ import type {
   UnitsInfo
 } from '../documents'
 import type { PurchaseDocument } from '../purchases/storedPurchase/purchaseDocument'
-import { isAvailable } from '../items/stock'
+import { isAvailable } from '../../src/catalogue/stockedUnits'
 import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import type { SaleDocument } from '../sales/storedSale/saleDocument'
 import {

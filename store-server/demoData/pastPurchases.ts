@@ -1,5 +1,6 @@
 import type { InventoryDocument, ItemDocument, PersonDocument, StoredDocument } from '../documents'
-import { availableUnits, baseUnitsIn } from '../items/stock'
+import { availableUnits } from '../../src/catalogue/stockedUnits'
+import { baseUnitsIn } from '../items/stock'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import {
   newPurchase,

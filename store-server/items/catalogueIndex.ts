@@ -2,11 +2,11 @@
  * What must be unique in the catalogue: the name of an item with its barcode, and every serial and
  * IMEI number. The index reads the catalogue once and then only what has changed, whoever wrote it.
  */
+import { isAvailable } from '../../src/catalogue/stockedUnits'
 import type { InventoryDocument, ItemDocument, ItemInfo, StoredDocument, UniqueDetails } from '../documents'
 import { refuse } from '../refusal'
 import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import type { Shop } from '../shop'
-import { isAvailable } from './stock'
 
 export interface CatalogueIndex {
   /** The ids of the item documents with this name and barcode. */

@@ -4,6 +4,7 @@
  */
 import type { InventoryDocument, ItemBatch, StockEntry, UniqueDetails, UnitsInfo } from '../documents'
 import { refuse } from '../refusal'
+import { isAvailable } from '../../src/catalogue/stockedUnits'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { isSameUnit, uniqueNumbers } from '../sales/openSale/uniqueUnits'
 
@@ -70,15 +71,6 @@ export const stockOf = (inventory: InventoryDocument, stockKey: string): StockEn
 /** For a further batch of the item. */
 export const newStockKey = (item: { item_id: number; batches: object }, time = Date.now()): string =>
   freeKey(item.batches, `id_${item.item_id}_batch_`, time)
-
-type StockedUnit = NonNullable<StockEntry['uniqueDetails']>[string]
-
-export const isAvailable = (unit: StockedUnit): boolean => unit.itemAvailable && !unit.sold
-
-export const availableUnits = ({ uniqueDetails = {} }: StockEntry): UniqueDetails[] =>
-  Object.values(uniqueDetails)
-    .filter(isAvailable)
-    .map(unit => unit.info)
 
 /** Serialised units come into the batch. Their count is booked apart; `refuseTakenNumbers` comes first. */
 export function addUnits(entry: StockEntry, units: readonly UniqueDetails[]): void {

@@ -1,5 +1,6 @@
 /** What is in stock, what was sold of it and what it is worth. Prepared items have no stock. */
 import type { StockEntry } from '../../catalogue/itemDocuments'
+import { availableUnits } from '../../catalogue/stockedUnits'
 import type { UniqueDetails } from '../../common/screenKit'
 import type { Services } from '../../core/services'
 import { databaseChoice, type ChoosesDatabase } from '../../transactions/databaseChoice'
@@ -76,7 +77,7 @@ export function inventoryRep(services: Services): InventoryRep {
         if (bUnique && !is_serialized && !Number(imeiCount)) return []
         return batchRows(stocked, sold, (stockKey, entry) => ({
           ...worthOf(stocked, stockKey, entry),
-          uniqueDetails: unsoldUnits(entry)
+          uniqueDetails: availableUnits(entry)
         }))
       })
       const sumOf = (figure: keyof Worth) => round(result.data.reduce((sum, row) => sum + row[figure], 0))
@@ -109,8 +110,3 @@ function batchRows<More>(
     ...more(stockKey, entry)
   }))
 }
-
-const unsoldUnits = ({ uniqueDetails = {} }: StockEntry) =>
-  Object.values(uniqueDetails)
-    .filter(({ itemAvailable, sold }) => itemAvailable && !sold)
-    .map(({ info }) => info)

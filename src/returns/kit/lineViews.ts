@@ -3,7 +3,7 @@ import type { ModalView } from '../../common/overlays/modalViews'
 import type { Services } from '../../core/services'
 import type { AnyLine } from '../../return-lookup/foundRecords'
 import type { ReturnLine } from '../../return-lookup/returnDataClass'
-import { entriesOf } from '../../transactions/documents/fieldKinds'
+import { unitsOf } from '../../return-lookup/stuckUnits'
 import type { UnitNumbers } from '../../transactions/documents/fieldOrders'
 import type { ReturnKit } from './salesReturnCommonCnt'
 
@@ -51,9 +51,8 @@ export function installLineViews(screen: ReturnKit, { AppSettingDataSvc, modalVi
 
     uniqueItemDetails: [],
     showUniqueDetails(line) {
-      const own = { serialnumber: line.serialnumber, imeiNumbers: entriesOf(line.imeiNumbers) }
       screen.uniqueCartItem = line
-      screen.uniqueItemDetails = line.uniqueDetails ? [...entriesOf(line.uniqueDetails)] : [own]
+      screen.uniqueItemDetails = unitsOf(line)
       open('SalesReturns/returnedNumbers')
     },
     closeUniqueDetails() {

@@ -3,6 +3,7 @@ import type { Services } from '../../core/services'
 import type { AnyLine } from '../../return-lookup/foundRecords'
 import { lineQuantities } from '../../return-lookup/lineQuantities'
 import type { ReturnLine, ReturnState } from '../../return-lookup/returnDataClass'
+import { unitKey } from '../../return-lookup/stuckUnits'
 import { entriesOf } from '../../transactions/documents/fieldKinds'
 import { linesOf } from '../returnSides'
 import { returnTotals } from './returnTotals'
@@ -51,9 +52,17 @@ export function installReturnLines(screen: ReturnKit, services: Services, state:
   /** In base units. Tells the user when there is nothing. */
   function leftOf({ line }: ReturnLine): number {
     const parent = linesOf(state.returnData.resp[0]).find(other => other.line === line)
-    const left = parent ? inBaseUnits(parent) : 0
+    const left = parent ? inBaseUnits(parent) - (parent.stuckUnits?.length ?? 0) : 0
     if (!left) screen.showErrorPopUp('item not found in sales history', 'Error')
     return left
+  }
+
+  function withoutStuckUnits(line: ReturnLine): ReturnLine {
+    const stuck = line.stuckUnits?.map(unitKey) ?? []
+    if (!stuck.length) return line
+    setBaseUnits(line, inBaseUnits(line) - stuck.length)
+    line.uniqueDetails = entriesOf(line.uniqueDetails).filter(unit => !stuck.includes(unitKey(unit)))
+    return line
   }
 
   /** At 0 the line leaves the return. */
@@ -81,7 +90,7 @@ export function installReturnLines(screen: ReturnKit, services: Services, state:
       if (!line) return
       const position = chosen().findIndex(other => other.line === line.line)
       if (position >= 0) return screen.addItem2RCart(chosen()[position], position)
-      chosen().push(utilsSvc.clone(line))
+      chosen().push(withoutStuckUnits(utilsSvc.clone(line)))
       saveReturnData()
     },
     addItem2RCart(line) {

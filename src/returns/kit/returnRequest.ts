@@ -40,6 +40,6 @@ function ofPurchase(purchase: FoundPurchase) {
   return { parentId: receiving_id, supplier_id: personIdOf(purchase) || undefined, discount, interState }
 }
 
-function sentLine({ quantity_purchased, sellingPrice, keptUnits: _kept, ...line }: ReturnLine) {
+function sentLine({ quantity_purchased, sellingPrice, keptUnits: _kept, stuckUnits: _stuck, ...line }: ReturnLine) {
   return { ...line, quantity: quantity_purchased, price: sellingPrice, discount: line.discount_percent || 0 }
 }
