@@ -174,6 +174,10 @@ describe('the list of campaigns', () => {
 
     await screen.campaignDetails(screen.campaigns[0])
     expect([screen.recipients[0].first_name, screen.campaign.eventDateTime]).toEqual(['New', new Date('2100-01-01')])
+    screen.clearFilter()
+    expect([screen.customersList.length, screen.recipients.length]).toEqual([61, 1])
+    screen.next()
+    expect([screen.update, screen.campaign._id, screen.recipients.length]).toEqual([true, 'cmp_3', 1])
     screen.campaign.message = 'Never saved'
     screen.cancel()
     expect(screen.campaigns[0].message).toContain('something new')

@@ -51,6 +51,7 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
   screen.init = () => {
     screen.mode = crmService.getMode() ?? 'newCampaign'
     const { title, steps, dayList } = MODES[screen.mode]
+    screen.update = false
     screen.clearSchedule()
     screen.clearCmpFilter()
     screen.clearFilter()

@@ -58,9 +58,13 @@ export function installRecipients(screen: CampaignScreen): void {
       screen.offer(() => found)
     },
     clearFilter() {
+      const { recipients, update } = screen
       screen.filter = { gender: '', type: '', dateFrom: dayjs().subtract(7, 'day').toDate(), dateTo: new Date() }
-      Object.assign(screen, { step: CUSTOMERS_STEP, update: false, campaign: {} })
+      screen.step = CUSTOMERS_STEP
       screen.offer(screen.everybody)
+      // An edit goes on with the customers it has. Else a second campaign would be made, and both sent.
+      if (update) screen.choose(recipients)
+      else screen.campaign = {}
     },
     checkRecipients() {
       if (screen.recipients.length === 0) screen.showPopUp('Customers not selected', 'Error')
