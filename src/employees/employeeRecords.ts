@@ -29,6 +29,8 @@ export interface EmployeeDocument extends StoredDocument, EmployeeFields {
   roles: string[]
   /** App type of the store server that the user belongs to. */
   APP_TYPE: string
+  /** In ms. Whoever had the same user name before has left. */
+  since?: number
 }
 
 interface TypedPassword {

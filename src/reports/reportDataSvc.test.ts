@@ -396,6 +396,21 @@ it("keeps an employee's sales apart from those of a name that begins alike", asy
   expect(rowsOf(await reportDataSvc.EmpDetRep(allTime))).toMatchObject([{ total: 118 }])
 })
 
+it('counts nothing for a new employee of what was sold by one who had the same user name', async () => {
+  const sale = (id: number, employee: string, sale_time: number) =>
+    storedSale(id, { ...tea(id), employee_id: 'till', employee, sale_time }, {})
+  const documents = [sale(1, 'Ravi Old', MARCH_5), sale(2, 'Rvai New', MARCH_5 + 2), sale(3, 'Ravi New', MARCH_5 + 3)]
+  const { employeeDataSvc, reportDataSvc } = deviceWith(await openReplica(documents))
+  const present = { name: 'till', first_name: 'Ravi', last_name: 'New', since: MARCH_5 + 1 }
+  vi.spyOn(employeeDataSvc, 'getEmployeeByName').mockReturnValue(present as never)
+  const allTime = { start_date: new Date(1976, 0, 1) }
+  expect((await reportDataSvc.EmpSumRep(allTime)).data).toMatchObject([
+    { employee: 'Ravi Old', quantity: 1 },
+    { employee: 'Ravi New', quantity: 5 }
+  ])
+  expect(rowsOf(await reportDataSvc.EmpDetRep({ ...allTime, employee: present }))).toHaveLength(2)
+})
+
 it('ends a run that nobody waits for, and tells of a damaged sale', async () => {
   await expect(reports.SaleSumRep({}, { signal: AbortSignal.abort('left') })).rejects.toBe('left')
   const damaged = deviceWith(await openReplica([{ ...DOCUMENTS[0], payments: '{' }]))

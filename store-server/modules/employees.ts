@@ -64,7 +64,7 @@ export const employees: RestCalls = {
       async answer(context, sent) {
         if (await context.users.get(employeeId(sent.name))) refuse(`There is already an employee "${sent.name}".`)
         if (!sent.password) refuse('A new employee needs a password.')
-        await storeEmployee(context, sent)
+        await storeEmployee(context, { ...sent, since: Date.now() })
         return { ok: true }
       }
     }),

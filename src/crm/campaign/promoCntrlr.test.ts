@@ -177,7 +177,7 @@ describe('the list of campaigns', () => {
     screen.clearFilter()
     expect([screen.customersList.length, screen.recipients.length]).toEqual([61, 1])
     screen.next()
-    expect([screen.update, screen.campaign._id, screen.recipients.length]).toEqual([true, 'cmp_3', 1])
+    expect(screen).toMatchObject({ update: true, campaign: { _id: 'cmp_3' }, recipients: [{ first_name: 'New' }] })
     screen.campaign.message = 'Never saved'
     screen.cancel()
     expect(screen.campaigns[0].message).toContain('something new')

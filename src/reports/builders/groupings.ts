@@ -4,7 +4,7 @@ import { entriesOf } from '../../transactions/documents/fieldKinds'
 import { percentOf, totalPercent } from '../../transactions/money/rates'
 import { keptOf } from '../../transactions/money/settlement'
 import { mapInSlices } from './inSlices'
-import { amount, firstAndLastName, GST_NAMES, type Needs, type Run } from './reportRun'
+import { amount, firstAndLastName, GST_NAMES, isOfPredecessor, sellerOf, type Needs, type Run } from './reportRun'
 
 const noSums = () => ({ quantity: 0, subtotal: 0, total: 0, tax: 0, cost: 0, profit: 0, deliveryCharge: 0 })
 
@@ -110,10 +110,10 @@ export const byCustomer: Grouping = {
   needsCustomers: true
 }
 
-export const byEmployee = ofHeaders(({ header: { employee_id } }, { run, group }) => {
+export const byEmployee = ofHeaders((bill, { run, group }) => {
+  const { employee, employee_id } = bill.header
   if (!employee_id) return undefined
-  const employee = run.employee(employee_id)
-  return group(employee_id, employee?.first_name ? firstAndLastName(employee) : employee_id)
+  return group(isOfPredecessor(bill, run) ? `${employee_id} ${employee}` : employee_id, sellerOf(bill, run))
 })
 
 export const bySupplier: Grouping = {

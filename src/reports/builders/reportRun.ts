@@ -19,6 +19,10 @@ export interface Names {
   company_name?: string
 }
 
+export interface EmployeeNames extends Names {
+  since?: number
+}
+
 /** What a builder needs of the stored transactions. */
 export interface Needs {
   kind: TransKind
@@ -35,7 +39,7 @@ export interface ReportSource {
   pages(parameters: RepoStruct, needs: Needs): AsyncIterable<TransDoc[]>
   /** Nothing for those whom the shop no longer has. */
   customer(id: number | string): Names | undefined
-  employee(userName: string): Names | undefined
+  employee(userName: string): EmployeeNames | undefined
   /** Of the shop's taxes. */
   taxNames: string[]
   /** 0 for a person who can't be read. */
@@ -73,7 +77,8 @@ export function startRun(parameters: RepoStruct, source: ReportSource): Run {
    * The range of keys for the employee "till" also holds the bills of an employee "till-1", so each bill is checked
    * again.
    */
-  const isOfAskedEmployee = ({ header }: Bill) => !employee?.name || header.employee_id === employee.name
+  const isOfAskedEmployee = (bill: Bill) =>
+    !employee?.name || (bill.header.employee_id === employee.name && !isOfPredecessor(bill, source))
 
   return {
     ...source,
@@ -90,6 +95,19 @@ export function startRun(parameters: RepoStruct, source: ReportSource): Run {
     head: { start, end, export_excel },
     subtitle: `${start}-${end}`
   }
+}
+
+/** A new employee may have the user name of one who has left. Bills name the person who made them. */
+export function isOfPredecessor({ header, time }: Bill, source: Pick<ReportSource, 'employee'>): boolean {
+  const employee = source.employee(header.employee_id ?? '')
+  return Number(employee?.since) > time && header.employee !== firstAndLastName(employee)
+}
+
+/** By the present name, or as the bill says for those who have left. */
+export function sellerOf(bill: Bill, source: Pick<ReportSource, 'employee'>): string {
+  const { employee = '', employee_id = '' } = bill.header
+  const present = isOfPredecessor(bill, source) ? undefined : source.employee(employee_id)
+  return (present?.first_name ? firstAndLastName(present) : employee) || employee_id
 }
 
 /** Transactions come in the order of time, and formatting a date takes longer than summing a sale. */

@@ -4,7 +4,7 @@ import type { Bill } from '../../transactions/documents/bill'
 import type { SaleLine } from '../../transactions/documents/fieldOrders'
 import { saleLineMoney } from '../../transactions/money/saleLine'
 import { paymentsText } from './detailedRows'
-import { startRun, type Builder, type Run } from './reportRun'
+import { sellerOf, startRun, type Builder, type Run } from './reportRun'
 
 export type HistoryRow = ReturnType<typeof historyRow>
 
@@ -15,7 +15,8 @@ export const salesHistory: Builder<HistoryRow[]> = async (parameters, source) =>
   return rows
 }
 
-function historyRow({ id, isReturn, time, header, lines, payments }: Bill, run: Run) {
+function historyRow(bill: Bill, run: Run) {
+  const { id, isReturn, time, header, lines, payments } = bill
   const priced = lines.map(line => saleLineMoney(line as SaleLine))
   const sumOf = (figure: 'quantity' | 'subTotal' | 'discountAmt' | 'tax') =>
     priced.reduce((sum, line) => sum + line[figure], 0)
@@ -23,7 +24,7 @@ function historyRow({ id, isReturn, time, header, lines, payments }: Bill, run: 
     sale_id: `${isReturn ? 'POSR' : 'POS'} ${id}`,
     sale_date: run.day(time),
     customer: fullName(run.customer(header.customer_id ?? 0)),
-    employee: fullName(run.employee(header.employee_id ?? '')),
+    employee: sellerOf(bill, run),
     comment: header.comment ?? '',
     payment_type: paymentsText(payments, run.settings),
     quantity: String(sumOf('quantity')),
