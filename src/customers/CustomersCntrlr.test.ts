@@ -86,11 +86,13 @@ describe('the form of a customer', () => {
     await screen.showCustomerDetails(screen.customersList()[0])
     await screen.showEditScreen(true)
     Object.assign(screen.ElementStruct!, { last_name: 'Menon', birth_date: new Date(1990, 4, 14) })
+    screen.tempTag.value = 'Regular '
     await screen.doAction()
     await expect.poll(() => screen.customersList()[0].last_name).toBe('Menon')
 
     await screen.showCustomerDetails(screen.customersList()[0])
     expect(new Date(screen.ElementStruct!.birth_date!)).toEqual(new Date(1990, 4, 14))
+    expect([screen.ElementStruct!.tags, screen.tempTag.value]).toEqual([['Regular'], ''])
     const deleted = screen.showconfirm()
     popup('Ok')
     await deleted

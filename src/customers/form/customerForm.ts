@@ -59,6 +59,7 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     const isNew = screen.currentState === STATE.CREATE
     fillFromMarketplace(customer)
     if (!(await mayBeSaved(customer))) return
+    if (!customer.tags?.includes(screen.tempTag.value.trim())) screen.addTag(screen.tempTag.value)
     customer.bOtpVerified = screen.isPhoneVerified(customer)
     const { message, data, error } = await (isNew ? create(customer) : update(customer))
     if (!message) return screen.resposePopup(error ?? 'The store server did not save the customer.')
