@@ -9,18 +9,17 @@ export function useLengthLimit(text: Readonly<Ref<string>>, most: () => number |
   const isEdited = ref(false)
   const isKeyRefused = ref(false)
   const isTooLong = computed(() => isEdited.value && text.value.trim().length > (most() ?? Infinity))
+  const isFull = (entry: string) => entry.length >= (most() ?? Infinity)
   const textIf = (isSaid: boolean) => (isSaid ? `At most ${most()} characters` : '')
 
   return {
     surplus: computed(() => textIf(isTooLong.value)),
-    shownSurplus: computed(() => textIf(isTooLong.value || isKeyRefused.value)),
+    shownSurplus: computed(() => textIf(isTooLong.value || (isKeyRefused.value && isFull(text.value)))),
     refuseSurplusKey(event: InputEvent): void {
       const { selectionEnd, selectionStart, value } = event.target as HTMLInputElement
-      const isFull = value.length >= (most() ?? Infinity) && selectionStart === selectionEnd
       isEdited.value = true
-      isKeyRefused.value = isFull && event.inputType === 'insertText'
+      isKeyRefused.value = event.inputType === 'insertText' && isFull(value) && selectionStart === selectionEnd
       if (isKeyRefused.value) event.preventDefault()
-    },
-    forgetRefusedKey: () => void (isKeyRefused.value = false)
+    }
   }
 }
