@@ -67,6 +67,18 @@ it('takes the units of a batch one at a time too', async () => {
   await page.sees('New Quantity +1/-0')
 })
 
+it('a new item in several units has no stock that nobody entered', async () => {
+  const { page, screen, begin, stored } = await itemsOnShow()
+  await begin({ name: 'Tea Bags' })
+  for (const control of ['Multiple Units', 'Menu of Nos', 'Add Unit']) await page.press(control)
+  screen.itemUnits[0].unit = UNITS.BOX
+  screen.changePrimaryUnit(screen.itemUnits[0], 0, screen.ItemStruct)
+  await page.type('1 Box =', '10')
+  await page.press('Submit')
+  await page.sees('successfully created')
+  expect((await stored('Tea Bags')).inventory).toMatchObject({ quantity: 0, transactions: {} })
+})
+
 describe('before typed things are lost', () => {
   it('a filled new-item form asks, an untouched one does not', async () => {
     const { page, screen, answer } = await itemsOnShow()

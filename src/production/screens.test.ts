@@ -46,12 +46,14 @@ describe('bills', () => {
     expect(list.itemsList.map(({ _id }) => _id)).toEqual([batter, pack, idli])
   })
 
-  it('turns away the item itself, a prepared item without a bill, and one that is made of it', async () => {
-    const { editor, card, answer } = await editorOf(batter)
+  it('turns away the item itself, a prepared item without a bill, one that is made of it, and variants', async () => {
+    const { editor, card, answer, services } = await editorOf(batter)
+    const jacket = services.itemDataSvc.fullItemsCollection.find(({ name }) => name === 'Rain Jacket')!
     for (const [id, text] of [
       [batter, 'You cannot add same item.'],
       [idli, 'Please create bom first for Steamed Idli, plate of 4 then add.'],
-      [pack, 'Idli Batter Pack 500 g depends on Idli Batter. So you cannot add.']
+      [pack, 'Idli Batter Pack 500 g depends on Idli Batter. So you cannot add.'],
+      [jacket._id, 'Rain Jacket has variants']
     ]) {
       await editor.pickItem(card(id))
       expect(await answer('Ok')).toContain(text)

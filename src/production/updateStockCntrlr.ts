@@ -108,7 +108,7 @@ async function picksOf(services: Services, row: StockRow, isWastage: boolean): P
     loggerSvc.error(`No batch of ${_id} to book on`)
     throw `${name} has no batch. Nothing was booked.`
   }
-  if (new Set(stock.batches.map(({ skuName }) => skuName)).size > 1)
+  if (stock.hasVariants)
     throw `${name} has variants. To change the stock of one, open the item under "Items" and press "Update".`
   const item = { _id, baseUnitId, item_id: id }
   return isWastage

@@ -22,13 +22,13 @@ const wastage = async (pick: object) => {
 }
 const plan = async (id: string, more: object = {}) => ({ ...(await stored<PlanDocument>(id)), ...more })
 
-async function serialised() {
+async function firstWith(kind: 'is_serialized' | 'hasVariants') {
   const { rows } = await shop.server.databases.maindb.allDocs<ItemDocument>({
     startkey: 'item_',
     endkey: 'item_z',
     include_docs: true
   })
-  return rows.find(({ doc }) => doc!.info.is_serialized)!.doc!.item_id
+  return rows.find(({ doc }) => doc!.info[kind])!.doc!.item_id
 }
 
 // prettier-ignore
@@ -43,7 +43,8 @@ it.each<[string, string, () => object | Promise<object>]>([
   ['stockEntry', 'Kitchen Dal, loose has no such batch.', () => wastage({ stockKey: 'other' })],
   ['stockEntry', 'Kitchen Dal, loose must be above 0.', () => wastage({ quantity: -1 })],
   ['stockEntry', 'Kitchen Dal, loose must be above 0.', () => wastage({ quantity: null })],
-  ['stockEntry', 'has serial or IMEI numbers', async () => wastage({ item_id: await serialised() })],
+  ['stockEntry', 'has serial or IMEI numbers', async () => wastage({ item_id: await firstWith('is_serialized') })],
+  ['saveBOM', 'has variants', async () => bill(idli, `item_${await firstWith('hasVariants')}`, {}, { unitId: NOS })],
   ['updateProductionPlan', 'approved already', () => plan('pp_1')],
   ['updateProductionPlan', 'deleted in the meantime', () => plan('pp_2', { _id: 'pp_77' })],
   ['updateProductionPlan', 'what the plan is to make', () => plan('pp_2', { bomList: [] })],

@@ -10,9 +10,10 @@ import type { CallContext } from '../restCalls'
 /** Takes the id of the item's document. */
 export async function countableItem(maindb: DocumentStore, id: string, unitId?: number): Promise<ItemDocument> {
   const item = (await maindb.get<ItemDocument>(id)) ?? refuse(`There is no ${id.replace('_', ' ')}.`)
-  const { name, unitsInfo } = item.info
+  const { hasVariants, name, unitsInfo } = item.info
   if (item.deleted) refuse(`${name} was deleted.`)
   if (isSerialised(item.info)) refuse(`${name} has serial or IMEI numbers: its stock is booked by them.`)
+  if (hasVariants) refuse(`${name} has variants: its stock is booked by them.`)
   if (unitId === undefined || !unitsInfo[unitId]) refuse(`${name} is not counted in this unit.`)
   return item
 }

@@ -6,7 +6,7 @@ import type { BomData, BomIngredient } from '../../catalogue/productionDocuments
 import { writeOnce } from '../../common/writeOnce'
 import { installPickingKit, type PickingKit } from '../pickingKit'
 import { costOfRow, dependsOn, type RowCost } from '../reckoning/billCost'
-import { billOf, deletedItem, pantryOf, readPantry, type StockedItem } from '../reckoning/pantry'
+import { billOf, deletedItem, pantryOf, readPantry, variantsProblem, type StockedItem } from '../reckoning/pantry'
 import { quantitiesProblem, unitOptions, type UnitOption } from '../units'
 import { wait } from '../../core/wait'
 
@@ -72,6 +72,7 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
 
   function refusalOf(item: StockedItem): string | undefined {
     if (item._id === prepared?._id) return 'You cannot add same item.'
+    if (item.hasVariants) return variantsProblem(item)
     if (item.ItemType === 'Prepared' && !billOf(item)) return `Please create bom first for ${item.name} then add.`
     if (prepared && dependsOn(pantry.value, item._id, prepared._id))
       return `${item.name} depends on ${prepared.name}. So you cannot add.`
@@ -127,7 +128,8 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
     clearCart: () => void (screen.rows = []),
     missing() {
       if (!screen.rows.length) return 'Add an ingredient.'
-      return quantitiesProblem(screen.rows.map(row => row.orderQuantity))
+      const ofDish = variantsProblem(pantry.value.items.get(prepared?._id ?? ''))
+      return ofDish ?? quantitiesProblem(screen.rows.map(row => row.orderQuantity))
     },
     saveBom: () => screen.runAlone(save),
     deleteBom: () => screen.runAlone(() => prepared && send({ prepared_item_id: prepared._id })),

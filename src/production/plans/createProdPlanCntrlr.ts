@@ -5,6 +5,7 @@ import type { ListedItem } from '../../catalogue/itemRecords'
 import type { BomData } from '../../catalogue/productionDocuments'
 import type { ChosenBom } from '../../common/COMMONFUNC/handOvers'
 import { installPickingKit, type PickingKit } from '../pickingKit'
+import { variantsProblem } from '../reckoning/pantry'
 import { quantitiesProblem, unitOptions, type UnitOption } from '../units'
 
 export interface CreateProdPlanScreen extends PickingKit {
@@ -48,6 +49,7 @@ export function createProdPlanCntrlr(screen: CreateProdPlanScreen, services: Ser
       await started
       const item = await itemDataSvc.getFullItemJson(_id)
       if (!item?.bomData) return screen.showAlertPopup('Alert!', `Please create bom first for ${name} then add.`)
+      if (item.hasVariants) return screen.showAlertPopup('Alert!', variantsProblem(item) ?? '')
       const row = screen.selectedBomList.find(chosen => chosen._id === _id)
       if (row) row.bomQuantity = (row.bomQuantity ?? 0) + 1
       else screen.selectedBomList.push({ ...item, bomQuantity: 1, unitId: item.bomData.unitId })

@@ -61,11 +61,15 @@ export function deletedItem(id: string): { name: string; problem: string } {
   return { name, problem: `${name} was deleted.` }
 }
 
+export const variantsProblem = (item?: Pick<FullItem, 'hasVariants' | 'name'>): string | undefined =>
+  item?.hasVariants ? `${item.name} has variants: a BOM can’t tell which one is meant.` : undefined
+
 /** Why the item can't be used in this unit; nothing when it can. */
 export function problemOf(pantry: Pantry, id: string, unitId: number): string | undefined {
   const item = pantry.items.get(id)
   if (!item) return deletedItem(id).problem
   const { name, ItemType, unitsInfo, batches, bomData } = item
+  if (item.hasVariants) return variantsProblem(item)
   const isUnknown = (unit: number) => !unitsInfo[unit] || pantry.unitName(unit) === undefined
   if (isUnknown(unitId)) return `${name} is given in a unit that it does not have.`
   if (ItemType !== 'Prepared') return batches.length ? undefined : `${name} has no batch.`
