@@ -53,6 +53,11 @@ it('says why Submit is locked', async () => {
   await page.type('IMEI Count', '5')
   for (const text of ['Please enter positive number !', 'Please choose the tax', 'should be between 0 to 4'])
     await page.sees(text)
+  await page.press('Has Expiry Date')
+  await page.type('Expiry Date', '2017-03-31')
+  await page.sees('This day has passed. Is it right?')
+  await page.press('The expiry date is right')
+  await page.sees('To complete: MRP, Taxes, IMEI Count Red')
   expect(page.button('Submit')).toHaveProperty('disabled', true)
 })
 

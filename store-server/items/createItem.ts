@@ -1,4 +1,6 @@
-import type { InventoryDocument, ItemDocument, ItemInfo } from '../documents'
+import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo } from '../documents'
+import { isSameVariant } from '../purchases/openPurchase/lots'
+import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { catalogueIndex, refuseTakenNumbers } from './catalogueIndex'
 import type { FirstStock, ItemFields } from './itemInput'
@@ -15,6 +17,7 @@ export async function createItem(
   if ((await catalogueIndex(shop)).namesakesOf(info).length) return undefined
   // Every item has a batch, or it could not be sold before the first delivery.
   const entries = (initialStock.length ? initialStock : [{}]).map(entry => checkedStock(entry, info))
+  if (info.hasVariants) refuseTwins(entries.map(({ batch }) => batch))
   await refuseTakenNumbers(
     shop,
     entries.flatMap(({ units }) => units)
@@ -33,6 +36,14 @@ export async function createItem(
   maindb.put(item)
   maindb.put(inventory)
   return item_id
+}
+
+/** Nobody could tell them apart. */
+function refuseTwins(variants: Partial<ItemBatch>[]): void {
+  const isTwin = (one: Partial<ItemBatch>, other: Partial<ItemBatch>) =>
+    isSameVariant(one, other) && (one.batchId ?? '') === (other.batchId ?? '')
+  const twin = variants.find((one, place) => variants.findIndex(other => isTwin(one, other)) !== place)
+  if (twin) refuse(`Entered twice: ${twin.skuName || 'a variant'}.`)
 }
 
 function checkedStock({ quantity, uniqueDetails = [], barcode = '', ...batch }: FirstStock, info: ItemInfo) {

@@ -73,6 +73,7 @@ describe('creating', () => {
     ['categories', { categoryId: 9 }],
     ['Entered twice: A', phone(serial('A'), serial('B', 'A'))],
     ['needs its serial', phone(serial(''))],
+    ['Entered twice: M', { hasVariants: true, initialStock: [{ skuName: 'M' }, { skuName: 'M' }] }],
     ['The quantity is 2', { is_serialized: true, initialStock: [{ quantity: 2, uniqueDetails: [serial('C')] }] }]
   ])('refuses with "%s"', async (text, more) => {
     expect(await refusalOf(() => shop.call('post', 'items/create', { item: pen(more) }))).toContain(text)

@@ -180,13 +180,15 @@ it('names variants by the order of their attributes, and prices each in the chos
   expect([screen.valueAttr, screen.attributeOptionsArray]).toEqual([true, []])
   for (const [Size, salesPrice] of [
     ['4', 50],
-    ['1', 40]
+    ['1', 40],
+    ['4', 60]
   ] as const) {
     screen.addValueOfAttribute(colour, '4')
     screen.addValueOfAttribute(size, Size)
     screen.itemUnits[0].pProfilesData = [{ salesPrice }]
     screen.addAttributeField4rItemValidFirst({ attrOpt: { Size, Colour: '4' }, quantity: 2 })
   }
+  expect(await items.answer('Close')).toContain('XL/Red is among the variants already.')
   const adding = screen.addAttributes(bristles, true)
   await items.answer('Cancel')
   await adding

@@ -71,8 +71,15 @@ export function installVariants(screen: VariantsHost, commonUtils: CommonUtils, 
     return true
   }
 
-  function rowOf({ attrOpt: _attrOpt, discountId, ...typed }: VariantEntry): VariantRow {
+  function pickedVariant(): Pick<VariantRow, 'attributeInfo' | 'skuName'> {
     const picks = Object.entries(attrOption).sort(([one], [other]) => Number(one) - Number(other))
+    return {
+      attributeInfo: Object.fromEntries(picks),
+      skuName: picks.map(([id, valueId]) => screen.getAttributeValueName(id, valueId)).join('/')
+    }
+  }
+
+  function rowOf({ attrOpt: _attrOpt, discountId, ...typed }: VariantEntry): VariantRow {
     const discount =
       typeof discountId === 'object'
         ? { discountId: discountId.id, discount: `${discountId.name} ${discountId.discount}%` }
@@ -80,8 +87,7 @@ export function installVariants(screen: VariantsHost, commonUtils: CommonUtils, 
     return {
       ...utilsSvc.clone({ ...typed, ...discount }),
       unitsInfo: screen.formUnitsInfo(screen.ItemStruct),
-      attributeInfo: Object.fromEntries(picks),
-      skuName: picks.map(([id, valueId]) => screen.getAttributeValueName(id, valueId)).join('/')
+      ...pickedVariant()
     }
   }
 
@@ -143,6 +149,10 @@ export function installVariants(screen: VariantsHost, commonUtils: CommonUtils, 
       const hasBase = screen.itemUnits.some(({ unit, refUnitId }) => unit === baseUnitId || refUnitId === baseUnitId)
       if (multipleUnits && !hasBase)
         return screen.showErrorPopUp('There is No relation between added units and base unit')
+      const { skuName } = pickedVariant()
+      const isSame = (other: VariantRow) => other.skuName === skuName && (other.batchId ?? '') === (row.batchId ?? '')
+      if (skuName && screen.attributeOptionsArray.some(isSame))
+        return screen.showErrorPopUp(`${skuName} is among the variants already.`)
       const { mrp, sellingPrice, purchasePrice } = row
       screen.addAttributeField(row, keepsUnits)
       screen.newVal = { mrp, sellingPrice, purchasePrice, quantity: 0, uniqueDetails: [] }
