@@ -68,6 +68,25 @@ export function afterDropping(screen: SerialEntryHost, units: UniqueDetails[], p
   else proceed()
 }
 
+const WAS_SOLD =
+  'The shop has sold it before. If a customer brings it back, press Cancel and take it back under "Sale Returns": ' +
+  'once it is new stock, its sale can’t be returned any more.'
+
+/** Numbers that are in stock are refused before; those of sold units may come in again, after a question. */
+export async function afterAskingAboutSold(
+  screen: SerialEntryHost,
+  { itemsServerApis }: Services,
+  units: readonly UniqueDetails[],
+  proceed: () => void
+): Promise<void> {
+  try {
+    const answer = await itemsServerApis.validateBulkUniqueDetails({ uids: [...units], bIncludeSold: true })
+    if (answer === true || (await screen.confirmLoss(`${answer}\n${WAS_SOLD}`, 'Sold before'))) proceed()
+  } catch (error) {
+    screen.handleError(error)
+  }
+}
+
 export function installSerialEntry(screen: SerialEntryHost, commonUtils: CommonUtils, services: Services): void {
   const { commonControllerValidationSvc, itemsServerApis, utilsSvc } = services
   const firstStock = () => (screen.ItemStruct.initialStock ??= {})
@@ -147,8 +166,10 @@ export function installSerialEntry(screen: SerialEntryHost, commonUtils: CommonU
       if (screen.ItemStruct.hasVariants)
         Object.assign(screen.newVal, { uniqueDetails: utilsSvc.clone(units), quantity: units.length })
       if (screen.checkIfDuplicateUID(units, screen.attributeOptionsArray)) return
-      if (units.length) screen.validateUniqueNumberEntries(units, false, screen.closeIMEIModal)
-      else screen.closeIMEIModal()
+      if (!units.length) return screen.closeIMEIModal()
+      screen.validateUniqueNumberEntries(units, false, () =>
+        afterAskingAboutSold(screen, services, units, screen.closeIMEIModal)
+      )
     },
     confirmCloseNewItemUniqueDetails() {
       const hadUnits = firstUnits().length > 0
