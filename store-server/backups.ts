@@ -67,7 +67,7 @@ export async function roomOfBackups(shop: Place): Promise<string> {
   const folder = backupFolder(shop)
   const files = await Promise.all((await backupFiles(shop)).map(file => stat(join(folder, file))))
   const { bavail, bsize } = await statfs(folder)
-  const room = (bytes: number) => (bytes < 1e9 ? `${Math.ceil(bytes / 1e6)} MB` : `${(bytes / 1e9).toFixed(1)} GB`)
+  const room = (bytes: number) => (bytes < 1e9 ? `${(bytes / 1e6).toFixed(1)} MB` : `${(bytes / 1e9).toFixed(1)} GB`)
   const taken = files.reduce((sum, { size }) => sum + size, 0)
   return `The backups take ${room(taken)}, ${room(bavail * bsize)} are free.`
 }

@@ -10,19 +10,20 @@ export const DISK_FAILED = 'The store server could not write to its disk. Make r
 
 /** For all databases of one shop: a call may write to several. */
 export function levelOnDisk(): typeof leveldown {
-  let hasFailed = false
+  const books = { hasFailed: false }
 
   function open(location: string): Level {
     const level = leveldown(location)
     const write = level.batch.bind(level)
-    // The index of a view is made of many small writes, and can be made again.
-    const sync = !location.includes('-mrview-')
+    // The index of a view can be made again. It is written in many small parts.
+    const isIndex = location.includes('-mrview-')
+    const disk = isIndex ? { hasFailed: false } : books
     level.batch = (operations, options, done) => {
-      if (hasFailed) return process.nextTick(done, new Refusal(DISK_FAILED))
-      write(operations, { ...options, sync }, error => {
+      if (disk.hasFailed) return process.nextTick(done, new Refusal(DISK_FAILED))
+      write(operations, { ...options, sync: !isIndex }, error => {
         if (!error) return done()
         console.error(error)
-        hasFailed = true
+        disk.hasFailed = true
         done(new Refusal(DISK_FAILED))
       })
     }
