@@ -44,7 +44,7 @@ export async function finishReplacing(shop: ShopPlace): Promise<void> {
   const note = await shop.databases.stage('secrets').get<Note>(NOTE_ID)
   if (!note) return
   const name = note.backup?.name
-  console.log(`The shop was stopped while it was being ${name ? 'restored' : 'emptied'}. That is finished now …`)
+  console.log(`The shop was stopped while it was being ${name ? 'restored' : 'emptied'}. This is finished first …`)
   await replace(shop, note).catch((error: Error) => {
     if (!name) throw error
     throw new Error(
