@@ -19,6 +19,9 @@ const groups: Rolldown.CodeSplittingGroup[] = [
 const postBanner = ({ name }: Rolldown.RenderedChunk) =>
   ['frame', 'libraries'].includes(name) ? '//# allFunctionsCalledOnLoad' : ''
 
+/** What of a field has to grow with its text. */
+const HEIGHTS = /^(font-size|line-height|(min-)?height|top|padding-(top|bottom))$/
+
 export default defineConfig({
   // Relative addresses: the store server serves the pages below a folder of its own.
   base: './',
@@ -28,6 +31,22 @@ export default defineConfig({
     vue({ template: { transformAssetUrls } }),
     quasar({ sassVariables: new URL('./src/app/styles/quasar-variables.sass', import.meta.url).pathname })
   ],
+  css: {
+    postcss: {
+      plugins: [
+        {
+          // Quasar gives its fields so many pixels. Larger text in the browser's settings would not fit in.
+          postcssPlugin: 'fields-in-rem',
+          Rule(rule) {
+            if (!/\.q-(field|textarea)/.test(rule.selector)) return
+            rule.walkDecls(HEIGHTS, declaration => {
+              declaration.value = declaration.value.replace(/([\d.]+)px/g, (_px, size) => `${Number(size) / 16}rem`)
+            })
+          }
+        }
+      ]
+    }
+  },
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 2000,
