@@ -40,8 +40,9 @@ it('sells at a counter: scans, another quantity, a discount, two payments, the r
   const before = await total(till)
   const price = await amountIn(lines(till).first().locator('.line-price'))
   await till.press(/^Quantity of/)
-  await till.type('Quantity', '3')
-  await till.keys('Enter')
+  await till.type('Quantity', '2')
+  // What was typed counts, though no Enter has sent it.
+  await till.press(`One ${goods[0].name} more`)
   await expect.poll(() => total(till)).toBe(before + 2 * price)
 
   await till.press('Make Payments')

@@ -21,3 +21,9 @@ export const isSoldByUnit = ({ imeiCount, is_serialized }: { imeiCount?: number;
 /** The discount as it was given, and as a request names it: a percent, or the amount off one unit. */
 export const typedDiscount = ({ discount, discountBy, discounted_price, quantity }: CartLine): number =>
   discountBy === 'value' && quantity ? roundFinely(discounted_price / quantity) : discount
+
+/** What tells two lines of the same goods apart: the variant, and the number of a unit that has its own. */
+export function noteOf({ imeiNumbers, serialnumber, skuName }: CartLine): string {
+  const number = serialnumber || imeiNumbers?.[0]
+  return [skuName, number && `Serial No: ${number}`].filter(Boolean).join(' · ')
+}
