@@ -20,8 +20,10 @@ export interface KotSending {
   deleteOrdersOfTable(): Promise<void>
 }
 
+const TOAST_MS = 4000
+
 export function installKotSending(screen: TakeOrderScreen, services: Services): void {
-  const { appState, orderInHand, takeOrderServerApis } = services
+  const { appState, displayFilters, orderInHand, takeOrderServerApis, toast } = services
   const order = appState.currentTableOrder
   /** A late answer must not touch the order that was opened meanwhile, nor move the user. */
   const isStillInHand = () => appState.currentTableOrder === order
@@ -46,6 +48,16 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
     return sendDishes()
   }
 
+  /** The tables that come next show nothing of it. */
+  function tellSent(): void {
+    const { totalItems } = screen.serverSalesDataClone
+    const dishes = totalItems === 1 ? '1 dish' : `${displayFilters.quantityText(totalItems)} dishes`
+    toast.show(
+      `Sent to the kitchen: table ${appState.currentTableNo}, ${totalItems ? dishes : 'KOT cancelled'}`,
+      TOAST_MS
+    )
+  }
+
   const members: KotSending & Partial<TakeOrderScreen> = {
     sendKOTconfirm: () => confirmOnce(screen, 'Send Kot', 'Confirm this order to Kitchen', () => screen.sendKOT()),
     sendKOT: () =>
@@ -57,6 +69,7 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
       }),
     onSuccesSaveOrder({ kotPrintInfo }) {
       if (!order || !isStillInHand()) return
+      tellSent()
       Object.assign(order, { customer_id: '' }, kotPrintInfo && { order_no: kotPrintInfo.order_no })
       Object.assign(appState, { newOrder4table: false, custName4order: undefined })
       screen.kotnum4Order = (screen.kotnum4Order ?? 0) + 1
@@ -74,6 +87,7 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
     },
     onSuccesSaveEditKot() {
       if (!isStillInHand()) return
+      tellSent()
       orderInHand.endKotEdit()
       screen.clearSalesTxnData()
       // An order whose last KOT was deleted is dropped when it is left.
