@@ -20,7 +20,7 @@ export function installQuickPay(screen: CartScreen, services: Services): void {
     const { money } = services.displayFilters
     const { payments_total } = screen.serverSalesDataClone.salesData
     const paid = payments_total ? `\n${money(payments_total)} is paid already.` : ''
-    return `Confirm quick payment of ${money(amount)}${paid}`
+    return `Confirm quick payment of ${money(amount)} in Cash${paid}`
   }
 
   const members: QuickPayKit = {
