@@ -92,7 +92,7 @@ function cashierSteps(hands: Hands, side: BillSide, invoice: string, quantity: n
           return number.press('Enter')
         }
         if (!chosen) return press('Add to return')
-        return press(chosen > quantity ? `One ${name} less` : 'Return cart with 1 lines')
+        return press(chosen > quantity ? `One ${name} less` : 'Return cart (1)')
       }
       if (!isFound) return hands.startAnew(sight)
       for (const button of ['Make Payment', 'Next', 'Pay']) if (has(button)) return press(button)
