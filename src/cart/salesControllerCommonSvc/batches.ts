@@ -32,6 +32,10 @@ export interface BatchKit {
 const NOT_ALLOWED =
   'Please enable Allow Expired Stock Sale under setting tab of "Item Management" for selling expired item'
 
+/** The last day counts. */
+export const isExpired = ({ hasExpiryDate }: Pick<ItemForSale, 'hasExpiryDate'>, { expiry }: StockedBatch): boolean =>
+  Boolean(hasExpiryDate && expiry) && dayjs(expiry).isBefore(dayjs(), 'day')
+
 export function installBatches(screen: CartScreen, services: Services, views: KitViews): void {
   const questions = inTurn()
 
@@ -63,10 +67,8 @@ export function installBatches(screen: CartScreen, services: Services, views: Ki
       else await screen.addThisItemForSale(item, batch, dontGoToSearch)
     },
     async addThisItemForSale(item, batch, dontGoToSearch) {
-      // The last day counts.
-      const isExpired = item.hasExpiryDate && batch.expiry && dayjs(batch.expiry).isBefore(dayjs(), 'day')
       const sold = { ...item, unitsInfo: batch.unitsInfo }
-      if (!isExpired) return screen.addItem2Cart(sold, batch.stockKey, dontGoToSearch)
+      if (!isExpired(item, batch)) return screen.addItem2Cart(sold, batch.stockKey, dontGoToSearch)
       if (services.appState.mergedConfigurationsData?.itemSettings?.allowExpiredStockSale)
         screen.itemExpiryAlert(sold, batch.stockKey)
       else screen.showErrorPopUp(NOT_ALLOWED, 'Item Expired')
