@@ -38,8 +38,10 @@ export interface SuspendedSale {
   customer_id?: number
   customer: string
   employee: string
-  /** Not every store server tells it. */
+  /** Not every store server tells these. */
   payments_total?: number
+  total?: number
+  goods?: string
 }
 
 export type TypedDetails = Pick<

@@ -205,7 +205,14 @@ describe('the cart', () => {
     expect((await done('put', 'suspendSaleRestApi')).cart).toEqual([])
     await add(SALT)
     expect(await done('get', 'allSuspendedSalesRestApi')).toMatchObject([
-      { sale_id: 1, customer_id: HONEST_ANNA, customer: 'Anna Rao', employee: 'Shop Administrator' }
+      {
+        sale_id: 1,
+        customer_id: HONEST_ANNA,
+        customer: 'Anna Rao',
+        employee: 'Shop Administrator',
+        total: 118,
+        goods: 'Tea'
+      }
     ])
     expect(await done('post', 'unsuspendSaleRestApi', { suspended_sale_id: 1 })).toMatchObject({
       customer: 'Anna Rao',

@@ -6,7 +6,7 @@ import { employeeName } from '../storedSale/saleDocument'
 import { customerName, customerOfSale } from './customerOfSale'
 import { newSale, type OpenSale } from './openSale'
 import { paidOf } from './payments'
-import { roundingOf } from './saleAnswer'
+import { amountsOf, roundingOf } from './saleAnswer'
 
 /** Parked sales belong to the shop: any terminal can resume them. */
 interface SuspendedSaleDocument extends StoredDocument {
@@ -47,7 +47,9 @@ export async function listSuspendedSales({ maindb, settings }: CallContext) {
     customer_id: sale.customer_id,
     customer,
     employee,
-    payments_total: paidOf(sale.payments, roundingOf(settings))
+    payments_total: paidOf(sale.payments, roundingOf(settings)),
+    total: amountsOf(sale, settings).total,
+    goods: sale.lines.map(({ name }) => name).join(', ')
   }))
 }
 
