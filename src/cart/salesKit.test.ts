@@ -198,6 +198,16 @@ describe('the bill', () => {
     expect(screen.checkGlobalDisCondition()).toBe(!error)
   })
 
+  it('names the percent when that is too high, and the amount when that is', () => {
+    const discount = sale().globalDiscountInfo!
+    discount.percent = 150
+    screen.calculateAmt()
+    expect(screen.globalDiscountError).toBe('Invalid discount percent')
+    discount.amt = 150
+    screen.calculatePercent()
+    expect(screen.globalDiscountError).toBe('Invalid discount Amount')
+  })
+
   it('can be given away whole, also when its amount is rounded up', () => {
     const discount = sale().globalDiscountInfo!
     sale().discountBase = 53.749

@@ -39,7 +39,8 @@ export function installDiscount(screen: CartScreen, services: Services): void {
   const members: Omit<DiscountKit, 'globalDiscountError'> = {
     calculateAmt() {
       const discount = shownSale().globalDiscountInfo
-      if (discount) discount.amt = rounded((discountBase() * discount.percent) / 100)
+      // At most all, or a percent that is too high would be called a wrong amount.
+      if (discount) discount.amt = rounded((discountBase() * Math.min(discount.percent, 100)) / 100)
     },
     calculatePercent() {
       const discount = shownSale().globalDiscountInfo
