@@ -1,6 +1,7 @@
 /** What the sale comes to: discounts, totals, how it was paid. */
+import { leastPayment } from '../../common/numbers/money'
 import { switchedOn, text, withAllDecimals, wordsOf, type LabelledValue, type Receipt } from './receipt'
-import { totalTaxOf } from './saleTotals'
+import { roundOffOf, totalTaxOf } from './saleTotals'
 
 export interface SummaryRow extends LabelledValue {
   /** The total, which the customer looks for. */
@@ -11,7 +12,9 @@ export interface SummaryRow extends LabelledValue {
 
 /** `words`: the total in words, as the receipt kit worked it out. */
 export function summaryRows(receipt: Receipt, words = ''): SummaryRow[] {
-  const { invoice, sale, money } = receipt
+  const { invoice, sale, settings, money } = receipt
+  const roundOff = roundOffOf(sale)
+  const isRounded = Math.abs(roundOff) > leastPayment(settings) / 2
   return [
     ...discountRows(receipt),
     ...switchedOn<SummaryRow>([
@@ -22,6 +25,7 @@ export function summaryRows(receipt: Receipt, words = ''): SummaryRow[] {
         label: `${name}: `,
         value: money(amount)
       })),
+      { isShown: invoice.showInvoiceTotal && isRounded, label: 'Round Off: ', value: money(roundOff) },
       { isShown: invoice.showInvoiceTotal, label: 'Invoice Total: ', value: money(sale.total), isTotal: true },
       {
         isShown: invoice.showAmountInWord,
