@@ -12,13 +12,13 @@ declare module '../../core/appEvents' {
   }
 }
 
-/** One of the marketplace's own screens, which this client lacks: the way there is only logged. */
+/** One of the marketplace's own screens. Without it nobody is asked, or disturbed. */
 const REGISTRATION = 'app.quorvSaleMapping' as StateName
 const HOME_SCREENS: (StateName | undefined)[] = ['app.permitted_modules', 'app.promo']
 
 /** Gives the reaction to "registerQuorvSale". */
 export function marketplaceInvoices(services: Services): () => Promise<void> {
-  const { appEvents, appState, COMMONFUNC, configDataSvc, navHandler, popups } = services
+  const { appEvents, appState, COMMONFUNC, configDataSvc, navHandler, popups, screenRouter } = services
   let isAsking = false
 
   async function agreesTo(text: string): Promise<boolean> {
@@ -34,6 +34,7 @@ export function marketplaceInvoices(services: Services): () => Promise<void> {
 
   return async () => {
     if (configDataSvc.isTerminalAppNew() || !configDataSvc.isAppRunOnNW()) return
+    if (!screenRouter.isBuilt(REGISTRATION)) return
     COMMONFUNC.focusOnApplication()
     if (isAsking) return
     if (HOME_SCREENS.includes(appState.currentState)) return navHandler.push(REGISTRATION)

@@ -115,6 +115,13 @@ test.each<[string, Partial<BuildConfig>, number]>([
   expect(desktopShell.quit).toHaveBeenCalledTimes(quits)
 })
 
+test('a marketplace invoice disturbs nobody where the registration has no page', () => {
+  const { services, connect } = linkedClient(DESKTOP)
+  services.appState.currentState = 'app.sales'
+  connect().emit('registerQuorvSale')
+  expect(services.popups.open).toEqual([])
+})
+
 test.each([
   ['app.permitted_modules', undefined, 'opens'],
   ['app.sales', 'Go to Sale Registration Page ?', 'opens'],
@@ -124,6 +131,7 @@ test.each([
   async (currentState, question, result) => {
     const { services, connect } = linkedClient(DESKTOP)
     services.appState.currentState = currentState as never
+    vi.spyOn(services.screenRouter, 'isBuilt').mockReturnValue(true)
     const push = vi.spyOn(services.navHandler, 'push').mockReturnValue()
     const reload = vi.fn()
     services.appEvents.on('newQuorvInvoice', reload)
