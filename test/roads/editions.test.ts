@@ -111,6 +111,7 @@ it('the combined demonstration leads to either kind of shop, also to one that op
   await expect.poll(() => tilesOf(visitor)).toBe(RESTAURANT)
 
   for (const button of ['Logout', 'My Shops', 'Saffron Table', 'Retail']) await visitor.press(button)
+  await visitor.sees('Green Basket')
   await enterAsVisitor(visitor)
   await expect.poll(() => tilesOf(visitor)).toBe(SHOP)
 })
