@@ -75,13 +75,19 @@ export function drawChart(
   }
 }
 
+/** What is counted has no halves. */
+const stepsOf = (values: number[]) => (values.every(Number.isInteger) ? { precision: 0 } : {})
+
 const OPTIONS: Record<ChartKind, (values: number[], tick: (value: number | string) => string) => ChartOptions> = {
   pie: () => ({}),
   // A single day makes no line: its point stands in the middle, big enough to be seen.
-  line: ({ length }, tick) => ({
+  line: (values, tick) => ({
     interaction: { mode: 'index', intersect: false },
-    elements: { point: { radius: length === 1 ? 8 : 3 } },
-    scales: { x: { offset: length === 1 }, y: { beginAtZero: true, ticks: { callback: tick } } }
+    elements: { point: { radius: values.length === 1 ? 8 : 3 } },
+    scales: {
+      x: { offset: values.length === 1 },
+      y: { beginAtZero: true, ticks: { callback: tick, ...stepsOf(values) } }
+    }
   }),
   // Lying bars leave room for names, and a long list scrolls like any other.
   bar: (values, tick) => ({
@@ -91,7 +97,7 @@ const OPTIONS: Record<ChartKind, (values: number[], tick: (value: number | strin
         position: 'top',
         suggestedMin: values.reduce((least, value) => Math.min(least, value), 0),
         suggestedMax: values.reduce((most, value) => Math.max(most, value), 0),
-        ticks: { callback: tick, maxRotation: 0, autoSkipPadding: 12 }
+        ticks: { callback: tick, maxRotation: 0, autoSkipPadding: 12, ...stepsOf(values) }
       },
       y: {
         grid: { display: false },
