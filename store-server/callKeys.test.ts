@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { openTestShop, signIn, type Call } from '../test/harness/testClient'
+import { openTestShop, send, signIn, type Call } from '../test/harness/testClient'
 
 const shop = openTestShop()
 
@@ -33,4 +33,16 @@ it('takes the same key of another session for another call', async () => {
 it('takes the key off what a call reads', async () => {
   // This one reads every value of its query as the number of a sale.
   expect(await shop.call('get', 'sales/printMultipleSaleRestApi?callKey=d')).toEqual({ status: 200, body: [] })
+})
+
+it('answers a repeated login only with its password, and slows down whoever guesses one', async () => {
+  const login = (password: string, callKey = '') =>
+    send(shop.server, '', 'post', `login/loginRestApi?callKey=${callKey}`, { username: 'admin', password })
+  expect([(await login('admin', 'e')).status, (await login('guess', 'e')).status]).toEqual([200, 401])
+  for (let guess = 0; guess < 4; guess++) await login(`guess ${guess}`)
+  const start = performance.now()
+  const others = create(shop.call, 'Tray', 'f').then(() => performance.now() - start)
+  expect((await login('admin')).status).toBe(200)
+  expect(performance.now() - start).toBeGreaterThan(900)
+  expect(await others).toBeLessThan(900)
 })

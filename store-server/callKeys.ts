@@ -2,6 +2,7 @@
  * When a connection is reset, a browser sends the call again by itself. Clients give each writing call a
  * random key, so that the repeat gets the first answer, refusals too, and nothing is done twice.
  */
+import { createHash } from 'node:crypto'
 import type { CallRequest, CallRunner } from './callRunner'
 
 /** Repeats come at once. Enough for every device of a shop, and little to keep. */
@@ -18,8 +19,9 @@ export function runOncePerKey(run: CallRunner): (request: KeyedRequest) => Promi
 
   return ({ callKey, ...request }) => {
     if (!callKey) return run(request)
-    // Nobody may read another session's answers.
-    const id = JSON.stringify([request.sessionId, callKey])
+    // Nobody may read another session's answers, nor that of a login without its password.
+    const own = [request.sessionId, callKey, request.call.noLogin && request.input]
+    const id = createHash('sha256').update(JSON.stringify(own)).digest('base64')
     const answer = answers.get(id) ?? run(request)
     answers.set(id, answer)
     if (answers.size > ANSWERS_KEPT) answers.delete(answers.keys().next().value!)

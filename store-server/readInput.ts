@@ -3,9 +3,18 @@ import { refuse } from './refusal'
 
 /** What was sent, as the schema makes it; the first thing wrong with it is refused in words. */
 export function readInput<Schema extends z.ZodType>(schema: Schema, sent: unknown): z.output<Schema> {
+  if (isNested(sent, DEEPEST)) refuse('The request has too many records within records.')
   const result = schema.safeParse(sent, { error: inWords })
   return result.success ? result.data : refuse(result.error.issues[0].message)
 }
+
+/** No form comes near it. What copies a record calls itself for each level, and would fail at some thousands. */
+const DEEPEST = 100
+
+const isNested = (value: unknown, levels: number): boolean =>
+  typeof value === 'object' &&
+  value !== null &&
+  (levels === 0 || Object.values(value).some(inner => isNested(inner, levels - 1)))
 
 const KINDS: Record<string, string> = {
   string: 'a text',

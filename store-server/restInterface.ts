@@ -2,6 +2,7 @@ import express, { type ErrorRequestHandler, type Request, type RequestHandler } 
 import { ownOriginsOnly } from './ownOrigins'
 import { runOncePerKey } from './callKeys'
 import type { CallRunner } from './callRunner'
+import { guardLogins } from './loginGuard'
 import { clientPages } from './clientPages'
 import { restApis, serverConfig } from './coreData/restApis'
 import { tendrikElements } from './coreData/tendrikElements'
@@ -60,7 +61,7 @@ function answerWith(answer: (request: Request) => Promise<unknown>): RequestHand
 }
 
 function answerCalls(runner: CallRunner): RequestHandler {
-  const run = runOncePerKey(runner)
+  const run = runOncePerKey(guardLogins(runner))
   return answerWith(async request => {
     const { call, subject } = findCall(request)
     const { callKey, ...query } = request.query

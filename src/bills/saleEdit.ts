@@ -42,7 +42,10 @@ export function installSaleEdit(
         () => server.saveEditSalesApi(saleEditData(sale)),
         () => read(sale.sale_id)
       ),
-    deleteSale: sale => remove(() => server.deleteSalesApi(sale))
+    async deleteSale(sale) {
+      const question = `Delete sale ${sale.sale_id}? Its goods go back into stock, and its payments leave the books.`
+      if (await screen.confirmLoss(question, 'Delete Sale')) await remove(() => server.deleteSalesApi(sale))
+    }
   }
   Object.assign(screen, members)
 }

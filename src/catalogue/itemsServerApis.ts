@@ -1,5 +1,5 @@
 import type { Services } from '../core/services'
-import { call, named, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
+import { call, named, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
 import type { ItemImage } from './itemDocuments'
 import type { BomData, PlanDocument, SentPlan, StockEntryRequest } from './productionDocuments'
@@ -59,7 +59,7 @@ const calls = {
   updateBatch: call<{ item: object }, MessageReply>('PUT', 'items/updateBatch'),
   deleteItemsApi: call<{ item_id: number }, MessageReply>('DELETE', 'items/delete', {
     ...asItem,
-    fails: named('deleteCustomerApi')
+    fails: refusalOr('deleteCustomerApi')
   }),
   exportItems: call<void, { items: object[] }>('PUT', 'items/export', { fails: named('exportItems') }),
   exportItemsTemplate: call<void, string>('GET', 'items/excel', { fails: named('exportItemsTemplate') }),

@@ -48,10 +48,16 @@ export function hasRight(app: AppState, right: Right): boolean {
   return isGranted(app, module, name)
 }
 
-function isGranted(app: AppState, module: string, right: string): boolean {
-  const entry = rightsOf(app, module)[right]
+const isGranted = (app: AppState, module: string, right: string): boolean => grants(rightsOf(app, module), right)
+
+function grants(module: ModuleRights | undefined, right: string): boolean {
+  const entry = module?.[right]
   return typeof entry === 'object' && entry.allowed === true
 }
+
+/** Nobody gives a right that he lacks. What an employee has already may stay. */
+export const mayGive = (app: AppState, stored: UserEntitlements, module: string, right: string): boolean =>
+  isAdministrator(app) || isGranted(app, module, right) || grants(stored[module], right)
 
 /** Profile of the shop's administrator. */
 export const ADMIN_PROFILE = 'adminProfile'

@@ -1,6 +1,6 @@
 /** The store server's calls about customers. The changed document comes back by replication. */
 import type { Services } from '../core/services'
-import { call, named, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
+import { call, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { CustomerDocument, CustomerRecord } from './customerRecords'
 
 /** `error` without a `message`: the store server refused. */
@@ -43,7 +43,7 @@ const calls = {
   updateCustomerApi: call<CustomerRecord, SavedCustomer>('PUT', 'customers/update', asCustomer),
   deleteCustomerApi: call<DeleteRequest, { message: string }>('DELETE', 'customers/delete', {
     ...asCustomer,
-    fails: named('deleteCustomerApi')
+    fails: refusalOr('deleteCustomerApi')
   }),
   addCustomer2OrdersApi: call<OrderCustomer, unknown>('POST', 'sales/addCustomer2OrdersRestApi'),
   sendCustomerOtp: call<OtpRequest, HttpReply<OtpAnswer>>('POST', 'customers/customerOtp', {

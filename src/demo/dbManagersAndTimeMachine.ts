@@ -20,8 +20,11 @@ export function dbManagersAndTimeMachine(screen: DemoToolsScreen, services: Serv
 
   const fill = (progress: string, send: (amounts: DemoAmounts) => Promise<unknown>) => (amounts: DemoAmounts) =>
     screen.runAlone(async () => {
-      await writeOnce(services, { what: 'The new data', send: () => send(amounts) })
+      const answer = await writeOnce(services, { what: 'The new data', send: () => send(amounts) })
       screen.TMData = {}
+      // It names the logins that were made, which somebody should know of.
+      const { message } = (answer ?? {}) as { message?: string }
+      if (message) services.popups.tell('Done', message)
     }, progress)
 
   async function reset(): Promise<void> {

@@ -2,13 +2,14 @@
 import type { Services } from '../core/services'
 import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
 import type { Popover } from '../common/overlays/modalViews'
-import { rightsOfRole } from '../common/rights'
+import { mayGive, rightsOfRole } from '../common/rights'
 import { arrivalOf, writeOnce } from '../common/writeOnce'
 import type { Employee } from './employeeDataSvc'
 import { installEmployeeDetails, type EmployeeDetailsKit } from './employeeDetails'
 import { isStoredAs, type EmployeeForm } from './employeeForm'
 import type { BlankEmployee } from './employeeRecords'
 import type { SavedEmployee } from './employeesServerApis'
+import { keepRights } from './moduleRights'
 import { installNewEmployee, type NewEmployeeKit } from './newEmployee'
 
 export interface EmployeesScreen extends CommonValidationKit, NewEmployeeKit, EmployeeDetailsKit {
@@ -63,7 +64,9 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
 
   screen.chooseProfile = (form, profile) => {
     form.fields.profile = profile
-    if (!profile) form.permissions = rightsOfRole(screen.EmpStruct?.roles[0])
+    if (profile) return
+    form.permissions = rightsOfRole(screen.EmpStruct?.roles[0])
+    keepRights(form.permissions, (module, right) => mayGive(services.appState, {}, module, right))
   }
 
   screen.save = (form, send) =>

@@ -37,6 +37,17 @@ export function tickRight(module: ModuleRights, right: Grant, isWanted: boolean)
   module.viewOnMenu = module.allowAll === true || rightsIn(module).some(([, { allowed }]) => allowed)
 }
 
+/** Takes off all others. */
+export function keepRights(permissions: UserEntitlements, isKept: (module: string, right: string) => boolean): void {
+  for (const [name, module] of modulesOf(permissions)) {
+    for (const [right, entry] of rightsIn(module)) {
+      if (!entry.allowed || isKept(name, right)) continue
+      module.allowAll = false
+      tickRight(module, entry, false)
+    }
+  }
+}
+
 /** "takeBackUp" → "Take Back Up": names of modules, rights and profiles come as keys. */
 export function wordsOf(key: string): string {
   const words = key.replaceAll(/(?<=[a-z])(?=[A-Z])/g, ' ')

@@ -236,7 +236,9 @@ describe('the edit windows', () => {
     const opening = screen.openSalesEdit(id)
     expect([screen.modalSaleEdit.isShown, screen.salesInfo]).toEqual([true, undefined])
     await opening
-    await screen.deleteSale(screen.salesInfo!)
+    const deleting = screen.deleteSale(screen.salesInfo!)
+    expect(await answer('Ok')).toContain('Its goods go back into stock')
+    await deleting
     expect([row(), screen.modalSaleEdit.isShown]).toEqual([undefined, false])
   })
 
@@ -258,7 +260,9 @@ describe('the edit windows', () => {
 
     await screen.openSalesEdit(id)
     strikeCall(services.reportsServerApis, 'deleteSalesApi', 'the answer is lost')
-    await screen.deleteSale(screen.salesInfo!)
+    const deleting = screen.deleteSale(screen.salesInfo!)
+    expect(await answer('Ok')).toContain('Its goods go back into stock')
+    await deleting
     expect([await answer('Close'), row()]).toEqual([expect.stringContaining('may be stored'), undefined])
   })
 

@@ -34,7 +34,9 @@ it('the history adds up, shows papers beside the sale in progress, and follows a
   const [{ first_name, person_id }] = screen.customersList
   await screen.saveEditSales({ ...screen.salesInfo!, customer_id: person_id })
   expect(screen.takings?.manageData[0].customer_name).toContain(first_name)
-  await screen.deleteSale(screen.salesInfo!)
+  const deleting = screen.deleteSale(screen.salesInfo!)
+  await till.answer('Ok')
+  await deleting
   expect(screen.takings?.manageData).toHaveLength(4)
 })
 

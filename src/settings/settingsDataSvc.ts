@@ -45,7 +45,7 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     utilsSvc
   } = services
   const listeners = new Map<string, () => void>()
-  const saves = inTurn()
+  let saves = inTurn()
   /** The newest that the store server is known to have. */
   let delivered: SettingsDocument | undefined
   /** The document that the latest running save was given. */
@@ -95,10 +95,14 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
   }
 
   async function save(edited: SettingsDocument, editedBefore?: SettingsDocument): Promise<SaveReply> {
+    const ownSaves = saves
     const sent = editedBefore && delivered ? withChanges(delivered, editedBefore, edited) : edited
     const reply = await send(sent)
     // The answer names no revision, and the next save needs it. Without it that one is made on this.
-    take(await server.getApplicationSettingsApi().catch(() => sent))
+    const stored = await server.getApplicationSettingsApi().catch(() => sent)
+    // Another shop was chosen meanwhile.
+    if (saves !== ownSaves) return reply
+    take(stored)
     if (underWay === edited && delivered) show(delivered)
     return reply
   }
@@ -109,7 +113,12 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
       if (take(doc) && !underWay) show(doc)
     },
     // An off-site view has already put its own settings there: only a login clears them.
-    reset: () => void (delivered = undefined)
+    reset() {
+      delivered = undefined
+      // A save that the last shop has never answered must hold back none of the next.
+      underWay = undefined
+      saves = inTurn()
+    }
   }
   appEvents.on('employeeLogginSuccess', () => delivered || forgetLastShop())
   pouchPreChangesHelper.listenToCoreDBChanges('tendrikApplicationSettings', keeper)

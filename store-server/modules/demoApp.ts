@@ -26,8 +26,9 @@ export const demoApp: RestCalls = {
     right: 'backUpAndRestore.reset',
     input: z.object({ items: count, customers: count, suppliers: count, employees: count }),
     async answer({ shop }, amounts) {
-      await createData(shop, amounts)
-      return { message: 'Data created' }
+      const logins = await createData(shop, amounts)
+      const named = logins.length ? `. New logins, each with its name as the password: ${logins.join(', ')}` : ''
+      return { message: `Data created${named}` }
     }
   }),
 

@@ -77,3 +77,35 @@ it.each([
   expect((await shop.call(verb, address, body)).body).toEqual({ message, error: { message } })
   expect(await shop.server.databases._users.allDocs()).toEqual(before)
 })
+
+it('lets nobody give a right that he lacks, to himself or by a profile, nor take over who has more', async () => {
+  const roles = (...given: string[]) => {
+    const map = profilePermissions('retail', 'cashierProfile')
+    for (const right of given) {
+      const [module, name] = right.split('.')
+      map[module] = { ...map[module], [name]: { allowed: true } }
+    }
+    return map
+  }
+  const head = { name: 'head', password: 'head-secret', first_name: 'Hema', profile: '' }
+  const own = roles('employees.view', 'employees.create', 'employees.update')
+  await shop.call('post', 'employees', { ...head, roles: own })
+  await shop.call('post', 'employees', { ...head, name: 'buyer', profile: 'purchaseProfile' })
+  const call = await signIn(shop.server, 'head', 'head-secret')
+  const change = (name: string, sent: object) => call('put', `employees/${name}`, { first_name: 'Hema', ...sent })
+
+  for (const refused of [
+    change('head', { profile: '', roles: roles('backUpAndRestore.reset') }),
+    change('head', { profile: 'managerProfile' }),
+    change('buyer', { profile: 'purchaseProfile', password: 'known' }),
+    call('post', 'employees', { ...head, name: 'cleo', profile: 'managerProfile' })
+  ])
+    expect(await refused).toMatchObject({
+      status: 403,
+      body: { message: expect.stringContaining('give the right') as string }
+    })
+  expect(await change('buyer', { profile: 'purchaseProfile', comments: 'Mondays' })).toMatchObject({ status: 200 })
+  expect(await call('post', 'employees', { ...head, name: 'cleo', profile: 'cashierProfile' })).toMatchObject({
+    status: 200
+  })
+})

@@ -1,11 +1,11 @@
 import { z } from 'zod'
 import { userTypeOf, type AppType } from '../appTypes'
-import type { EmployeeDocument } from '../documents'
+import type { EmployeeDocument, PermissionMap } from '../documents'
 import * as field from '../fields'
 import { dropCarts } from '../openCarts'
-import { ADMIN_PROFILE, employeeId, isOwnAccount } from '../people/employees'
+import { ADMIN_PROFILE, employeeId, isOwnAccount, permissionsOf } from '../people/employees'
 import { passwordDocument, removePassword } from '../people/passwords'
-import { profileNames, profilePermissions } from '../people/permissions'
+import { profileNames, profilePermissions, rightsBeyond } from '../people/permissions'
 import { refuse } from '../refusal'
 import { restCall, type CallContext, type RestCalls } from '../restCalls'
 import { guestSession } from '../sessions'
@@ -75,7 +75,8 @@ export const employees: RestCalls = {
       async answer(context, sent) {
         const stored = await storedEmployee(context)
         checkMayManage(context, stored.profile)
-        await storeEmployee(context, { ...stored, ...sent, roles: sent.roles })
+        if (sent.password) checkGivesNoRight(context, permissionsOf(stored))
+        await storeEmployee(context, { ...stored, ...sent, roles: sent.roles }, stored)
         if (sent.password) context.shop.sessions.logOut(stored.name, context.session)
         return { ok: true }
       }
@@ -109,14 +110,24 @@ function checkMayManage({ session }: CallContext, profile?: string): void {
     refuse('Only an administrator can make, change or delete an administrator.', 403)
 }
 
+/** Nobody gives a right that he lacks: not to others, not to himself, and not by a password that opens another's. */
+function checkGivesNoRight({ session }: CallContext, wanted: PermissionMap, stored: PermissionMap = {}): void {
+  if (session.user.profile === ADMIN_PROFILE) return
+  const [right] = rightsBeyond(wanted, session.permissions, stored)
+  if (right) refuse(`Only an administrator can give the right "${right}", which you don’t have yourself.`, 403)
+}
+
 async function storeEmployee(
   context: CallContext,
-  { password, ...employee }: SentEmployee & { name: string }
+  { password, ...employee }: SentEmployee & { name: string },
+  stored?: EmployeeDocument
 ): Promise<void> {
   const { users, secrets, shop } = context
   if (isOwnAccount(employee.name, shop.appType) && employee.profile !== ADMIN_PROFILE)
     refuse('Admin Role cannot be changed.')
   checkMayManage(context, employee.profile)
+  const permissions = permissionMap(shop.appType, employee)
+  checkGivesNoRight(context, permissions, stored && permissionsOf(stored))
   if (!employee.first_name) refuse('An employee needs a first name.')
   if (password) secrets.put(await passwordDocument(employee.name, password))
   const document: EmployeeDocument = {
@@ -127,14 +138,14 @@ async function storeEmployee(
     _id: employeeId(employee.name),
     type: 'user',
     APP_TYPE: userTypeOf(shop.appType),
-    roles: [JSON.stringify(permissionMap(shop.appType, employee))]
+    roles: [JSON.stringify(permissions)]
   }
   users.put(document)
 }
 
 /** A named profile brings its own permissions; the ones sent along are those of the form. */
-function permissionMap(appType: AppType, { profile, roles }: SentEmployee): object {
-  if (!profile) return roles ?? refuse('The permissions are missing.')
+function permissionMap(appType: AppType, { profile, roles }: SentEmployee): PermissionMap {
+  if (!profile) return (roles as PermissionMap | undefined) ?? refuse('The permissions are missing.')
   if (!profileNames(appType).includes(profile)) refuse(`There is no profile "${profile}".`)
   return profilePermissions(appType, profile)
 }

@@ -18,12 +18,12 @@ import {
 import { newSale } from '../sales/openSale/openSale'
 import { inUnit } from '../sales/openSale/saleLine'
 import { deleteSuspendedSale, listSuspendedSales, resumeSale, suspendSale } from '../sales/openSale/suspendedSales'
-import { CART_RIGHTS, openCart, saleCall, saleInProgress, withReadableRefusal } from '../sales/saleCall'
+import { openCart, SELLING_RIGHTS, saleCall, saleInProgress, withReadableRefusal } from '../sales/saleCall'
 import { checkoutRequest, storedSaleId } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { openStoredSale } from '../sales/storedSale/openStoredSale'
 
-const CHECKOUT_RIGHTS = ['sales.makeSale', 'takeAway.makeSale', 'tables.takePayment'] as const
+const CHECKOUT_RIGHTS = [...SELLING_RIGHTS, 'tables.takePayment'] as const
 
 const dispatchRequest = checkoutRequest.pick({ shippingDetails: true, state_name: true })
 const suspendedRequest = z.object({ suspended_sale_id: field.id })
@@ -51,10 +51,15 @@ export const sales: RestCalls = {
     deleteLine(sale, item)
   ),
 
-  'sales/setGlobalDiscount': saleCall('post', billDiscountRequest, setBillDiscount),
-  'sales/setLocalTax': saleCall('post', z.object({ bLocalTax: field.orElse(field.flag, true) }), (sale, request) => {
-    sale.bLocalTax = request.bLocalTax
-  }),
+  'sales/setGlobalDiscount': saleCall('post', billDiscountRequest, setBillDiscount, CHECKOUT_RIGHTS),
+  'sales/setLocalTax': saleCall(
+    'post',
+    z.object({ bLocalTax: field.orElse(field.flag, true) }),
+    (sale, request) => {
+      sale.bLocalTax = request.bLocalTax
+    },
+    CHECKOUT_RIGHTS
+  ),
   'sales/addCustomer2SaleRestApi': saleCall('post', customerRequest, setCustomer),
   /** Clients send it only to take the employee off the sale. */
   'sales/addEmployee2SaleRestApi': saleCall('post', z.object({ employee_id: field.optionalText }), (_sale, request) => {
@@ -62,13 +67,18 @@ export const sales: RestCalls = {
   }),
   'sales/getCartTaxes': refusedCall('get', 'This server sends the taxes with the sale.'),
   'sales/changeModeRestApi': withReadableRefusal(
-    saleCall('put', z.object({ mode: field.text, stock_location: field.optionalText }), (sale, request) => {
-      changeMode(sale, request.mode === 'return' ? 'return' : 'sale')
-      sale.stock_location = request.stock_location
-    })
+    saleCall(
+      'put',
+      z.object({ mode: field.text, stock_location: field.optionalText }),
+      (sale, request) => {
+        changeMode(sale, request.mode === 'return' ? 'return' : 'sale')
+        sale.stock_location = request.stock_location
+      },
+      SELLING_RIGHTS
+    )
   ),
 
-  'sales/add_paymentRestApi': withReadableRefusal(saleCall('post', paymentRequest, pay)),
+  'sales/add_paymentRestApi': withReadableRefusal(saleCall('post', paymentRequest, pay, CHECKOUT_RIGHTS)),
   'sales/delete_paymentRestApi': saleCall(
     'get',
     z.object({ payment_id: field.text }),
@@ -76,14 +86,16 @@ export const sales: RestCalls = {
       cancelPayment(sale, payment_id)
       await keepPayments(context, sale)
       beginAnewIfEmptied(sale)
-    }
+    },
+    CHECKOUT_RIGHTS
   ),
   'sales/setPrintAfterSaleRestApi': saleCall(
     'post',
     z.object({ sales_print_after_sale: field.orElse(field.flag, false) }),
     (sale, request) => {
       sale.printAfterSale = request.sales_print_after_sale
-    }
+    },
+    CHECKOUT_RIGHTS
   ),
 
   'sales/completeSaleRestApi': restCall({
@@ -110,14 +122,25 @@ export const sales: RestCalls = {
     if (state_name) sale.dispatch = { shippingDetails, state_name }
     return suspendSale(context)
   }),
-  'sales/allSuspendedSalesRestApi': restCall({ verb: 'get', right: CART_RIGHTS, answer: listSuspendedSales }),
+  'sales/allSuspendedSalesRestApi': restCall({ verb: 'get', right: SELLING_RIGHTS, answer: listSuspendedSales }),
   'sales/unsuspendSaleRestApi': withReadableRefusal(
-    saleCall('post', suspendedRequest, (_sale, request, context) => resumeSale(context, request.suspended_sale_id))
+    saleCall(
+      'post',
+      suspendedRequest,
+      (_sale, request, context) => resumeSale(context, request.suspended_sale_id),
+      SELLING_RIGHTS
+    )
   ),
-  'sales/deleteSuspendedSale': saleCall('delete', suspendedRequest, (_sale, request, context) =>
-    deleteSuspendedSale(context, request.suspended_sale_id)
+  'sales/deleteSuspendedSale': saleCall(
+    'delete',
+    suspendedRequest,
+    (_sale, request, context) => deleteSuspendedSale(context, request.suspended_sale_id),
+    SELLING_RIGHTS
   ),
-  'sales/initSalesEdit': saleCall('put', z.object({ saleId: storedSaleId }), (_sale, { saleId }, context) =>
-    openStoredSale(context, saleId)
+  'sales/initSalesEdit': saleCall(
+    'put',
+    z.object({ saleId: storedSaleId }),
+    (_sale, { saleId }, context) => openStoredSale(context, saleId),
+    SELLING_RIGHTS
   )
 }

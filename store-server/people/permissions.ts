@@ -99,6 +99,14 @@ function modulePermission({ desc, rights }: ModuleDefinition, allowed: readonly 
   }
 }
 
+/** Those of `wanted` that none of the others has. */
+export function rightsBeyond(wanted: PermissionMap, ...owned: PermissionMap[]): Right[] {
+  const named = Object.entries(wanted).flatMap(([module, rights]) =>
+    Object.keys(rights).map(right => `${module}.${right}` as Right)
+  )
+  return named.filter(right => hasRight(wanted, right) && !owned.some(map => hasRight(map, right)))
+}
+
 export function hasRight(permissions: PermissionMap, right: Right): boolean {
   const [module = '', name = ''] = right.split('.')
   const entry = permissions[module]?.[name]

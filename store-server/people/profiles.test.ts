@@ -36,6 +36,9 @@ const WRITES: Record<string, string> = {
     sales/completeDeliverySaleApiRestApi sales/completeHDOrder sales/completeSaleRestApi sales/quickSaleRestApi
     sales/completeReturn sales/makeCustomerCreditPayment
     receivings/makeCreditPaymentForSupplierApi
+    sales/add_paymentRestApi sales/delete_paymentRestApi sales/setGlobalDiscount sales/setLocalTax
+    sales/changeModeRestApi sales/setPrintAfterSaleRestApi sales/unsuspendSaleRestApi
+    sales/deleteSuspendedSale sales/initSalesEdit
     sales/rejectSale sales/saveEditSalesRestApi sales/deleteSaleRestApi sales/completeTakeOrderRestApi
   `,
   'admin, manager, purchase': `
@@ -58,11 +61,11 @@ const WRITES: Record<string, string> = {
   'admin, cashier, manager, waiter': `
     customers/create customers/importCustomerRestApi customers/customerOtp
     hotel/createReservation hotel/updateReservation hotel/getAllReservations
-    sales/additemRestApi sales/editItemRestApi sales/updateUnit sales/removeitemRestApi
-    sales/DeleteItemFromCartRestApi sales/setGlobalDiscount sales/setLocalTax sales/addCustomer2SaleRestApi
-    sales/addEmployee2SaleRestApi sales/changeModeRestApi sales/add_paymentRestApi sales/delete_paymentRestApi
-    sales/setPrintAfterSaleRestApi sales/cancel_saleRestApi sales/suspendSaleRestApi sales/unsuspendSaleRestApi
-    sales/deleteSuspendedSale sales/initSalesEdit sales/saveTableOrderRestApi sales/getItemsForTableOrderRestApi
+    sales/addEmployee2SaleRestApi sales/additemRestApi sales/editItemRestApi sales/updateUnit sales/removeitemRestApi
+    sales/DeleteItemFromCartRestApi sales/addCustomer2SaleRestApi
+    
+    sales/cancel_saleRestApi sales/suspendSaleRestApi 
+    sales/saveTableOrderRestApi sales/getItemsForTableOrderRestApi
     sales/loadKotToCartRestApi sales/deleteKotForOrderRestApi sales/addCustomer2OrdersRestApi
     sales/deleteCustomer4OrderRestApi sales/deleteOrdersOfTableRestApi sales/loadAllOrderItemBeforeCheckOutRestApi
     sales/splitBillRestApi

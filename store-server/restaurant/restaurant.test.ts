@@ -157,18 +157,18 @@ describe('an order', () => {
     ).toMatchObject({ message: expect.stringContaining('Money has been taken') as string })
     await waiter('post', 'sales/cancel_saleRestApi')
 
-    await makeBill(waiter)
+    await makeBill(shop.call)
     await makeBill()
     await pay(100)
-    expect((await waiter('get', 'sales/getSalesRestApi')).body).toMatchObject({
+    expect((await shop.call('get', 'sales/getSalesRestApi')).body).toMatchObject({
       payments: [{ payment_amount: 110 }]
     })
-    await get(waiter, 'sales/delete_paymentRestApi', { payment_id: 'Cash' })
+    await get(shop.call, 'sales/delete_paymentRestApi', { payment_id: 'Cash' })
     expect((await checkOut()).body.message).toContain('110 is still due')
     await pay(110)
     expect(await checkOut()).toMatchObject({ status: 200, body: { payments_total: 110 } })
-    expect((await pay(10, waiter)).body).toContain('not open any more')
-    expect((await waiter('post', 'sales/cancel_saleRestApi')).body).toMatchObject({ cart: [], payments: [] })
+    expect((await pay(10, shop.call)).body).toContain('not open any more')
+    expect((await shop.call('post', 'sales/cancel_saleRestApi')).body).toMatchObject({ cart: [], payments: [] })
   })
 
   it('keeps what was changed on a bill that is made again, also after another KOT', async () => {

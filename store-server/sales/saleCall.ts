@@ -1,5 +1,5 @@
 import type { z } from 'zod'
-import { TABLE_RIGHTS } from '../people/permissions'
+import { TABLE_RIGHTS, type Right } from '../people/permissions'
 import { Refusal } from '../refusal'
 import { restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
 import { readPayments } from '../restaurant/tables'
@@ -7,8 +7,9 @@ import { customerOfSale } from './openSale/customerOfSale'
 import { newSale, type OpenSale } from './openSale/openSale'
 import { saleAnswer } from './openSale/saleAnswer'
 
+export const SELLING_RIGHTS = ['sales.makeSale', 'takeAway.makeSale'] as const
 /** A waiter fills the same cart as a cashier does. */
-export const CART_RIGHTS = ['sales.makeSale', 'takeAway.makeSale', ...TABLE_RIGHTS] as const
+export const CART_RIGHTS = [...SELLING_RIGHTS, ...TABLE_RIGHTS] as const
 
 /** What a call does to the sale in progress. A text that it gives is shown as a warning. */
 type Change<Request> = (
@@ -18,10 +19,15 @@ type Change<Request> = (
 ) => void | Promise<void> | Promise<string | undefined>
 
 /** A call that answers with the whole sale after the change. */
-export function saleCall<Input extends z.ZodType>(verb: Verb, input: Input, change: Change<z.output<Input>>): RestCall {
+export function saleCall<Input extends z.ZodType>(
+  verb: Verb,
+  input: Input,
+  change: Change<z.output<Input>>,
+  right: readonly Right[] = CART_RIGHTS
+): RestCall {
   return restCall({
     verb,
-    right: CART_RIGHTS,
+    right,
     input,
     async answer(context, request) {
       const warning = await change(await openCart(context), request, context)

@@ -1,14 +1,23 @@
 import type { Databases } from '../databases'
+import type { EmployeeDocument } from '../documents'
 import type { Amounts } from '../demoData'
 import type { Shop } from '../shop'
 import { writeDocuments, writeMissing } from './fillShop'
 
-/** Adds generated items and people to whatever the shop has. */
-export async function createData({ databases, appType }: Shop, amounts: Amounts): Promise<void> {
+/** Adds generated items and people to whatever the shop has. Gives the new logins; their names are their passwords. */
+export async function createData({ databases, appType }: Shop, amounts: Amounts): Promise<string[]> {
   const [{ generate }, { masterData }] = await Promise.all([import('../demoData'), import('../demoData/masterData')])
   await writeMissing(databases, 'maindb', masterData)
   const after = await presentAmounts(databases)
-  for await (const batch of generate(amounts, { after, appType })) await writeDocuments(databases, batch)
+  const users = databases.stage('_users')
+  const logins: string[] = []
+  for await (const { _users = [], ...others } of generate(amounts, { after, appType })) {
+    const isThere = await Promise.all(_users.map(({ _id }) => users.get(_id)))
+    const added = (_users as EmployeeDocument[]).filter((_employee, place) => !isThere[place])
+    await writeDocuments(databases, { ...others, _users: added })
+    logins.push(...added.map(({ name }) => name))
+  }
+  return logins
 }
 
 async function presentAmounts(databases: Databases): Promise<Amounts> {

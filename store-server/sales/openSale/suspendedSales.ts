@@ -21,6 +21,8 @@ const TYPE = 'suspendedSale'
 /** Parks the sale in progress; one without lines and payments is not worth keeping. */
 export async function suspendSale(context: CallContext): Promise<void> {
   const { state } = context.session
+  // Resumed by somebody else, it would be completed over the stored one.
+  if (state.sale?.edited) refuse('A stored sale is open for changes, and can’t be parked. Finish or cancel it first.')
   if (state.sale?.lines.length || state.sale?.payments.length) await park(context, state.sale)
   state.sale = newSale()
 }
