@@ -1,7 +1,6 @@
 /** The receipt of a return. */
 import { dateTimeText } from '../common/numbers/dates'
 import { quantityText } from '../common/numbers/money'
-import { fullName, supplierName } from '../people/fullName'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
 import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
 import type { ReturnLine } from '../return-lookup/returnDataClass'
@@ -14,7 +13,6 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
   const { comment, customerInfo: person, returnData, time } = completed
   const { HSN, appType = '', currencySymbol, invoiceSettings, ownersInfo, paperReceipt, shopLogo } = shop.settings
   const inMoney = (heading: string) => `${heading} (${currencySymbol?.value?.trim() ?? ''})`
-  const nameOf = side.kind === 'sale' ? fullName : supplierName
   const lines = returnData.returnArray.filter(item => item.quantity_purchased)
   const hasHsn = paperReceipt?.hsn_display && lines.some(({ hsn }) => hsn)
   return {
@@ -28,7 +26,10 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
       ownersInfo?.gstin && `GSTIN:${ownersInfo.gstin}`
     ),
     facts: person
-      ? present(line(`${side.person}:`, nameOf(person)), person.phone_number && line('Mobile:', person.phone_number))
+      ? present(
+          line(`${side.person}:`, side.nameOf(person)),
+          person.phone_number && line('Mobile:', person.phone_number)
+        )
       : [],
     tables: [
       {

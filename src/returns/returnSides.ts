@@ -1,6 +1,7 @@
 /** All that differs between taking back a sale and sending back a purchase. */
 import type { Services } from '../core/services'
 import { CUSTOMERS, SUPPLIERS } from '../credit/creditSides'
+import { fullName, supplierName } from '../people/fullName'
 import type { AnyLine, FoundPurchase, FoundRecord, FoundSale } from '../return-lookup/foundRecords'
 import type { ReturnPerson } from '../return-lookup/returnDataClass'
 import { billOf } from '../transactions/documents/bill'
@@ -20,6 +21,7 @@ export interface ReturnSide {
   /** Stands before the numbers of units that can't go back. */
   stuckText: string
   person: string
+  nameOf(person?: ReturnPerson): string
   placeholder: string
   quantityLabel: string
   priceLabel: string
@@ -38,6 +40,7 @@ export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
     limitWord: 'sold',
     stuckText: 'In stock again:',
     person: 'Customer',
+    nameOf: fullName,
     placeholder: 'Enter Sale ID',
     quantityLabel: 'Sold qty:',
     priceLabel: 'Selling price:',
@@ -54,6 +57,7 @@ export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
     limitWord: 'purchased',
     stuckText: 'Not in stock any more:',
     person: 'Supplier',
+    nameOf: supplierName,
     placeholder: 'Enter Purchase ID',
     quantityLabel: 'Purchased qty:',
     priceLabel: 'Purchase price:',

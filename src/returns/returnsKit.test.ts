@@ -6,6 +6,7 @@ import { cutOffBooks, holdReplica } from '../../test/harness/networkFaults'
 import { signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
 import { NO_ANSWER } from '../common/restClient'
+import type { FoundPurchase, FoundSale } from '../return-lookup/foundRecords'
 import type { SettingsDocument } from '../settings/settingsDocument'
 import type { ReturnScreen } from './returnControllers'
 import { linesOf } from './returnSides'
@@ -382,6 +383,45 @@ it('minus on purchased phones asks which one stays, and plus puts it back', asyn
   await device.caughtUp()
   const [left] = await device.services.salesReturnsDataSvc.getPurchaseDataById(1)
   expect(left.receiving_items).toMatchObject([{ quantity_purchased: 1, uniqueDetails: [phone(3)] }])
+})
+
+it('offers no credit for a bill that was paid', async () => {
+  await shop.sell({ lines: [{ item: SALT }], person: HONEST_ANNA })
+  await openAndFind()
+  add()
+  screen.changeState(screen.stateArray.returnPayment)
+  const view = await mountTemplate('SalesReturns/salesReturns', screen)
+  await view.sees('Credit Card')
+  expect(view.text()).not.toContain(CREDIT)
+})
+
+it('a number counts as typed before a prefix of figures is taken off it', async () => {
+  const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
+  settings.invoiceDefaultCheckpoint!.prefix = '1'
+  await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
+  for (let sales = 0; sales < 11; sales++) await shop.sell({ lines: [{ item: SALT }] })
+  await openAndFind()
+  const numberFound = async (typed: string) => {
+    await screen.getSaleDataByIdFunc(typed, true)
+    return (screen.salesReturnData.resp[0] as FoundSale | undefined)?.sale_id
+  }
+  expect([await numberFound('11'), await numberFound('12'), await numberFound('13x')]).toEqual([11, 2, undefined])
+})
+
+it('a purchase is found by the number that its supplier gave it', async () => {
+  for (const invoice_number of ['A-7', 'b-12', '']) {
+    await shop.done('put', 'receivings/additem2ReceivingsRestApi', { item: SALT })
+    await shop.done('post', 'receivings/add_paymentRestApi', { payment_type: 'Cash', amount_tendered: 10 })
+    await shop.done('put', 'receivings/completeReceiveRestApi', { invoice_number })
+  }
+  await openAndFind('app.purchaseReturns')
+  const numberFound = async (typed: string) => {
+    await screen.getSaleDataByIdFunc(typed, true)
+    return (screen.salesReturnData.resp[0] as FoundPurchase | undefined)?.receiving_id
+  }
+  const typed = ['B-12', 'PUR1', '3', 'C-1']
+  for (const [index, number] of [2, 1, 3, undefined].entries()) expect(await numberFound(typed[index])).toBe(number)
+  expect(screen.salesIdNotFound).toBe("Purchase id C-1 doesn't exist. ")
 })
 
 it('a phone that was sold since does not go back to its supplier', async () => {

@@ -1,10 +1,14 @@
-/** From a typed number to the bill: sales go by invoice number within a run of invoices, purchases by their id. */
+/**
+ * From a typed number to the bill: sales go by invoice number within a run of invoices, purchases by their id or by the
+ * number that their supplier gave them.
+ */
 import { ref, toRef } from 'vue'
 import { isNoAnswer, NO_ANSWER } from '../../common/restClient'
 import type { Services } from '../../core/services'
 import type { FoundRecord } from '../../return-lookup/foundRecords'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
 import type { InvoiceCheckpoint } from '../../settings/sections/printSettings'
+import { billOf } from '../../transactions/documents/bill'
 import { isSale, personIdOf } from '../returnSides'
 import type { ReturnKit } from './salesReturnCommonCnt'
 
@@ -36,39 +40,57 @@ export interface FindKit {
 const REDEEMED = 'Redeemed Sale cannot be return'
 
 export function installFind(screen: ReturnKit, services: Services, state: ReturnState): void {
-  const { appState, salesReturnsHelperSvc, salesServerApis } = services
+  const { appState, recQuerySvc, salesReturnsHelperSvc, salesServerApis } = services
   const settings = () => appState.mergedConfigurationsData ?? {}
   const chosenCheckpoint = ref<Id>()
   const found = (): FoundRecord | undefined => state.returnData.resp[0]
 
-  /** On the bill a prefix stands before the number. It tells the run of invoices too. */
+  /** The prefix on a bill tells its run of invoices. It may be a number itself, so first the number counts as typed. */
   async function saleIdOf(typed: Id): Promise<number | undefined> {
     const { invoiceCheckpointValue: checkpoints, t_Checkpoint } = screen
-    const isNamed = ({ prefix }: InvoiceRun) => numberOf(typed, prefix) !== numberOf(typed)
-    const chosen = checkpoints.find(({ value }) => Number(value) === Number(t_Checkpoint))
-    const named = [chosen, ...checkpoints].find(run => run && isNamed(run))
-    const [checkpoint, invoiceNumber] = [named?.value ?? t_Checkpoint, numberOf(typed, named?.prefix)]
-    for (const isSecondTry of Number(checkpoint) === 1 ? [false, true] : [false]) {
-      const sales = await salesReturnsHelperSvc.getSalesId(invoiceNumber, checkpoint, checkpoints, isSecondTry)
-      if (Array.isArray(sales) && sales.length) return sales[0].sale_id
+    const own = checkpoints.filter(({ value }) => Number(value) === Number(t_Checkpoint))
+    const named = [...own, ...checkpoints].filter(({ prefix }) => prefix)
+    for (const { prefix, value: checkpoint = 1 } of [{ value: t_Checkpoint, prefix: '' }, ...named]) {
+      const number = numberAfter(typed, prefix)
+      for (const isSecondTry of Number(checkpoint) === 1 ? [false, true] : [false]) {
+        const sales = number && (await salesReturnsHelperSvc.getSalesId(number, checkpoint, checkpoints, isSecondTry))
+        if (Array.isArray(sales) && sales.length) return sales[0].sale_id
+      }
     }
   }
 
-  async function read(id: Id): Promise<FoundRecord | undefined> {
-    if (screen.returnType === 'sales') return (await screen.getSaleDataById(id))?.[0]
-    return (await salesReturnsHelperSvc.getPurchaseDetails(id).catch(() => []))[0]
+  async function findSale(typed: Id): Promise<FoundRecord | undefined> {
+    const id = await saleIdOf(typed)
+    return id ? (await screen.getSaleDataById(id))?.[0] : undefined
+  }
+
+  async function findPurchase(typed: Id): Promise<FoundRecord | undefined> {
+    const read = async (id?: number) =>
+      id ? (await salesReturnsHelperSvc.getPurchaseDetails(id).catch(() => []))[0] : undefined
+    return (
+      (await read(numberAfter(typed))) ??
+      (await read(numberAfter(typed, settings().invoiceDefaultCheckpoint?.recPrefix))) ??
+      (await read(await idBySuppliersNumber(typed)))
+    )
+  }
+
+  /** Of the latest purchase with that number. No view lists them. */
+  async function idBySuppliersNumber(typed: Id): Promise<number | undefined> {
+    const wanted = String(typed).trim().toLowerCase()
+    let id: number | undefined
+    for await (const page of recQuerySvc.getReceivingsPages({ sale_type: 'purchases' }, { withoutLines: true }))
+      id = page.map(billOf).findLast(({ header }) => header.invoice_number?.toLowerCase() === wanted)?.id ?? id
+    return id
   }
 
   async function find(typed: Id): Promise<void> {
     // At once: lines that were chosen of the last bill during a slow search would vanish at its end.
     state.resetData()
-    const { recPrefix } = settings().invoiceDefaultCheckpoint ?? {}
-    const id = screen.returnType === 'sales' ? await saleIdOf(typed) : numberOf(typed, recPrefix)
-    const bill = id && (await read(id))
+    const bill = await (screen.returnType === 'sales' ? findSale : findPurchase)(typed)
     if (!bill) return errorResponse(typed)
     if (isSale(bill) && bill.sales_info.rmPnts) return errorResponse(typed, REDEEMED)
     screen.salesIdNotFound = ''
-    state.setSalesId(id)
+    state.setSalesId(billOf(bill).id)
     state.setData({ resp: [bill], returnArray: [] })
     state.customerInfo = screen.side.personById(services, personIdOf(bill)) ?? ''
   }
@@ -127,10 +149,10 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
 }
 
 /** "007" is invoice 7, and so is "INV7". */
-function numberOf(typed: Id, prefix = ''): Id {
+function numberAfter(typed: Id, prefix = ''): number | undefined {
   const text = String(typed).trim()
-  const number = text.toLowerCase().startsWith(prefix.toLowerCase()) ? text.slice(prefix.length) : text
-  return Number(number) || number
+  const isNamed = text.toLowerCase().startsWith(prefix.toLowerCase())
+  return (isNamed && Number(text.slice(prefix.length))) || undefined
 }
 
 const profileOf = (found?: FoundRecord) => (found && isSale(found) ? found.sales_info.pProfileId : undefined)
