@@ -3,7 +3,7 @@ import type { BomData, ItemDocument } from '../documents'
 import type { DocumentStore } from '../documentStore'
 import { storedItem } from '../items/itemRules'
 import { refuse } from '../refusal'
-import { aboveZero, countableItem } from './kitchenStock'
+import { aboveZero, plannedItem } from './kitchenStock'
 import type { sentBill } from './productionInput'
 
 type SentBill = z.output<typeof sentBill>
@@ -18,12 +18,12 @@ export async function saveBill(maindb: DocumentStore, sent: SentBill): Promise<v
 }
 
 async function checkedBill(maindb: DocumentStore, sent: SentBill): Promise<BomData> {
-  const prepared = await countableItem(maindb, sent.prepared_item_id, sent.unitId)
+  const prepared = await plannedItem(maindb, sent.prepared_item_id, sent.unitId)
   const { factor = 0, ingredient_info = [] } = sent
   if (!ingredient_info.length) refuse('Please add an ingredient.')
   if (factor <= 0) refuse('Factor should not be 0 or empty')
   for (const { ingredientsId, unitId, orderQuantity } of ingredient_info) {
-    const ingredient = await countableItem(maindb, ingredientsId, unitId)
+    const ingredient = await plannedItem(maindb, ingredientsId, unitId)
     aboveZero(ingredient, orderQuantity)
     if (await leadsTo(maindb, ingredientsId, prepared._id))
       refuse(`${ingredient.info.name} depends on ${prepared.info.name}. So you cannot add.`)

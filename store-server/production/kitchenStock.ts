@@ -10,12 +10,18 @@ import type { CallContext } from '../restCalls'
 /** Takes the id of the item's document. */
 export async function countableItem(maindb: DocumentStore, id: string, unitId?: number): Promise<ItemDocument> {
   const item = (await maindb.get<ItemDocument>(id)) ?? refuse(`There is no ${id.replace('_', ' ')}.`)
-  const { hasVariants, name, unitsInfo } = item.info
+  const { name, unitsInfo } = item.info
   if (item.deleted) refuse(`${name} was deleted.`)
   if (isSerialised(item.info)) refuse(`${name} has serial or IMEI numbers: its stock is booked by them.`)
-  if (hasVariants) refuse(`${name} has variants: its stock is booked by them.`)
   if (unitId === undefined || !unitsInfo[unitId]) refuse(`${name} is not counted in this unit.`)
   return item
+}
+
+/** Of a bill or plan, which names no batch. */
+export async function plannedItem(maindb: DocumentStore, id: string, unitId?: number): Promise<ItemDocument> {
+  const item = await countableItem(maindb, id, unitId)
+  const { hasVariants, name } = item.info
+  return hasVariants ? refuse(`${name} has variants: a BOM can't tell which one is meant.`) : item
 }
 
 export const aboveZero = ({ info }: ItemDocument, quantity = 0): number =>

@@ -8,7 +8,7 @@ import { isMadeToOrder } from '../sales/openSale/openSale'
 import { hasExpired } from '../purchases/openPurchase/lots'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
-import { aboveZero, bookPick, checkedPick, countableItem, inventoryOf } from './kitchenStock'
+import { aboveZero, bookPick, checkedPick, countableItem, inventoryOf, plannedItem } from './kitchenStock'
 import type { sentPlan } from './productionInput'
 
 type SentPlan = z.output<typeof sentPlan>
@@ -38,12 +38,12 @@ export async function storePlan(context: CallContext, sent: SentPlan): Promise<S
 async function checkLists(maindb: DocumentStore, { bomList, ingredientList }: SentPlan): Promise<void> {
   if (!bomList.length) refuse('Please choose what the plan is to make.')
   for (const { item_id, unitId, quantity } of bomList) {
-    const item = await countableItem(maindb, item_id, unitId)
+    const item = await plannedItem(maindb, item_id, unitId)
     if (item.info.ItemType !== 'Prepared') refuse(`${item.info.name} is not a prepared item.`)
     aboveZero(item, quantity)
   }
   for (const { item_id, unitId, quantity, batchList } of ingredientList) {
-    const item = await countableItem(maindb, item_id, unitId)
+    const item = await plannedItem(maindb, item_id, unitId)
     const needed = quantity === 0 ? 0 : aboveZero(item, quantity)
     for (const pick of batchList) checkedPick(item, pick)
     const picked = batchList.reduce((sum, pick) => sum + (pick.quantity ?? 0), 0)

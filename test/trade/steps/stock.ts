@@ -1,4 +1,5 @@
 /** Stock changes that are no trade: counting, wastage, production. */
+import type { ItemInfo } from '../../../store-server/documents'
 import { UNIT_NAMES, NOS } from '../firstData'
 import { exact } from '../fractions'
 import { factorOf, lotOf } from '../model'
@@ -54,7 +55,9 @@ export const plan: Step = async (shop, dice, who) => {
     return plans.delete(approved)
   }
   const made = someItem(shop, dice, info => info.ItemType === 'Prepared')
-  const used = someItem(shop, dice, info => info.ItemType !== 'Prepared' && !info.is_serialized)
+  const isPlannable = ({ ItemType, hasVariants, is_serialized }: ItemInfo) =>
+    ItemType !== 'Prepared' && !hasVariants && !is_serialized
+  const used = someItem(shop, dice, isPlannable)
   if (!made || !used) return false
   const { unitsInfo, baseUnitId } = used.info
   const batch = someBatch(dice, used)
