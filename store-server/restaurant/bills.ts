@@ -20,6 +20,7 @@ import {
   findOrder,
   isPrinted,
   orderRequest,
+  readPayments,
   removeOrder,
   type OrderKey,
   type PlacedOrder,
@@ -116,8 +117,9 @@ async function billOf(context: CallContext, placed: PlacedOrder): Promise<OpenSa
     kots.flatMap(kot => kot.lines),
     atItsPrice
   )
-  const payments = placed.order.payments ?? []
-  return { ...saleOfLines(placed, lines), payments, loaded: loadedFrom('bill', Kots, lines) }
+  const bill: OpenSale = { ...saleOfLines(placed, lines), loaded: loadedFrom('bill', Kots, lines) }
+  await readPayments(context, bill)
+  return bill
 }
 
 const atItsPrice = (line: SaleLine) => [goodsOf(line), line.price, line.discount, line.discountBy, line.taxes]

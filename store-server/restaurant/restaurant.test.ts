@@ -171,6 +171,19 @@ describe('an order', () => {
     expect((await shop.call('post', 'sales/cancel_saleRestApi')).body).toMatchObject({ cart: [], payments: [] })
   })
 
+  it('is owed by whom the till chose that took the credit, also at the next till', async () => {
+    const creditor = 10
+    await sendKot('new', 'Kulfi')
+    await makeBill()
+    await makeBill(waiter)
+    await counter('post', 'sales/addCustomer2SaleRestApi', { customer_id: creditor })
+    await counter('post', 'sales/add_paymentRestApi', { payment_type: 'Sale on credit', amount_tendered: 60 })
+    expect((await waiter('get', 'sales/getSalesRestApi')).body).toMatchObject({ customer_id: creditor, amount_due: 50 })
+    await waiter('post', 'sales/addCustomer2SaleRestApi', { customer_id: 2 * creditor })
+    await pay(50)
+    expect((await checkOut()).body).toMatchObject({ customer_id: 2 * creditor, payments_total: 110 })
+  })
+
   it('keeps what was changed on a bill that is made again, also after another KOT', async () => {
     await sendKot('new', 'Kulfi', 'Kulfi', 'Rasmalai')
     const bill = (await makeBill()).body

@@ -6,7 +6,7 @@ import type * as Read from '../../src/restaurant/tableDocument'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
-import type { OpenSale, Payment } from '../sales/openSale/openSale'
+import { creditOf, type OpenSale, type Payment } from '../sales/openSale/openSale'
 
 export interface Kot extends Read.Kot {
   sale_id: number
@@ -20,6 +20,8 @@ export interface TableOrder extends Read.TableOrder {
   Kots: Kot[]
   /** For its bill, whichever device took them. Absent: none. */
   payments?: Payment[]
+  /** The customer who owes what was paid on credit. */
+  debtor?: number
 }
 
 export interface TableDocument extends Read.TableDocument {
@@ -86,13 +88,16 @@ export const kotId = (sale_id: number) => `kot_${sale_id}`
 
 /** What is paid for a table belongs to its order, so that every device shows it on the bill. */
 export async function readPayments(context: Tables, sale: OpenSale): Promise<void> {
-  if (isBill(sale)) sale.payments = (await orderIfOpen(context, orderOf(sale)))?.order.payments ?? []
+  if (!isBill(sale)) return
+  const { debtor = sale.customer_id, payments = [] } = (await orderIfOpen(context, orderOf(sale)))?.order ?? {}
+  Object.assign(sale, { customer_id: debtor, payments })
 }
 
 export async function keepPayments(context: Tables, sale: OpenSale): Promise<void> {
   if (!isBill(sale)) return
   const { table, order } = await findOrder(context, orderOf(sale))
   order.payments = sale.payments.length ? sale.payments : undefined
+  order.debtor = creditOf(sale.payments) ? sale.customer_id : undefined
   context.maindb.put(table)
 }
 

@@ -74,6 +74,10 @@ export interface Order {
   kots: Line[][]
   /** By payment type. Every till that makes the bill has them. */
   payments: Record<string, Fraction>
+  /** The customer who was chosen last with a KOT. */
+  guest?: number
+  /** Who owes what was paid on credit. */
+  debtor?: number
 }
 
 export const newCart = (): Cart => ({ lines: [], discount: ZERO, payments: {} })

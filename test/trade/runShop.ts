@@ -29,7 +29,7 @@ export async function runShop(
   until?: string
 ): Promise<ShopRun> {
   const dice = diceOf(shopSeed)
-  const appType = dice.odds(0.3) ? 'restaurant' : 'retail'
+  const appType = dice.odds(0.5) ? 'restaurant' : 'retail'
   const folder = dice.odds(0.3) ? mkdtempSync(join(tmpdir(), 'trade-')) : undefined
   const shop = await Shop.open({ ...options, appType, folder })
   const run: ShopRun = { shop, done: [], seeds: [] }

@@ -23,6 +23,7 @@ export async function setCustomer(
     refuse(`The sale has a payment "${SALE_ON_CREDIT}". Cancel payment and try again.`)
   sale.customer_id = customer_id
   await checkCreditOfSale(sale, context)
+  if (creditOf(sale.payments)) await keepPayments(context, sale)
 }
 
 export const billDiscountRequest = z.object({

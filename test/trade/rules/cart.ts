@@ -1,5 +1,6 @@
 /** An answered cart against the model's. */
 import type { CartAnswer } from '../answers'
+import { SIDES } from '../clientView'
 import { exact, HAIR, sum, type Fraction } from '../fractions'
 import { roundedOff, worthOf, type Cart, type Kind } from '../model'
 import type { Session, Shop } from '../shop'
@@ -8,6 +9,7 @@ import type { Session, Shop } from '../shop'
 export function checkCart(shop: Shop, who: Session, kind: Kind, answer: CartAnswer): Fraction[] {
   who.shown[kind] = answer
   const cart = who[kind]
+  checkPerson(shop, kind, cart, answer)
   const { salesConfig, numberFormat } = shop.settings
   // A supplier's bill knows neither setting.
   const [discountMethod, roundOff] =
@@ -19,6 +21,14 @@ export function checkCart(shop: Shop, who: Session, kind: Kind, answer: CartAnsw
   const figures = `${answer.payments_total}, not ${paid}`
   shop.insist(paid.isNear(answer.payments_total), 'the cart has the payments taken', figures)
   return worth
+}
+
+function checkPerson(shop: Shop, kind: Kind, cart: Cart, answer: CartAnswer): void {
+  const { credit, personId } = SIDES[kind]
+  // Whoever took the credit of a table's bill chose who owes it, for every till that makes the bill.
+  if (cart.order?.payments[credit]) cart.person = cart.order.debtor
+  const shown = answer[personId]
+  shop.insist(shown === cart.person, `the ${kind} is with the person chosen`, `${shown}, not ${cart.person}`)
 }
 
 function checkLines(shop: Shop, kind: Kind, { lines }: Cart, answer: CartAnswer): void {

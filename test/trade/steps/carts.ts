@@ -74,7 +74,7 @@ export function dropLine(who: Session, kind: Kind, line: Line, answer: CartAnswe
 }
 
 export async function choosePerson(shop: Shop, dice: Dice, who: Session, kind: Kind): Promise<void> {
-  const { person, personId } = SIDES[kind]
+  const { credit, person, personId } = SIDES[kind]
   const { person_id, first_name } = dice.pick(shop.ofType<PersonDocument>(person))
   shop.tell(`${who.name}'s ${kind} is with ${first_name}`)
   const input = { [personId]: person_id }
@@ -82,16 +82,22 @@ export async function choosePerson(shop: Shop, dice: Dice, who: Session, kind: K
     kind === 'sale'
       ? { verb: 'POST', name: 'addCustomer2SaleRestApi', input, fair: /credit/i }
       : { verb: 'PUT', name: 'addSupplier2RecRestApi', input, fair: /credit/i }
-  await changeCart(shop, who, kind, call, () => (who[kind].person = person_id))
+  const cart = who[kind]
+  if (cart.order) shop.expectChanges(`table_${cart.order.table_no}\\.`)
+  await changeCart(shop, who, kind, call, () => {
+    cart.person = person_id
+    if (cart.order?.payments[credit]) cart.order.debtor = person_id
+  })
 }
 
 export async function pay(shop: Shop, who: Session, kind: Kind, payment_type: string, amount: Fraction): Promise<void> {
   shop.tell(`${who.name} pays ${amount} by ${payment_type}`)
   const input = { payment_type, amount_tendered: amount.toNumber() }
-  const { order, payments } = who[kind]
+  const { order, payments, person } = who[kind]
   if (order) shop.expectChanges(`table_${order.table_no}\\.`)
   const call = { verb: 'POST', name: 'add_paymentRestApi', input, fair: UNPAYABLE } as const
   await changeCart(shop, who, kind, call, () => {
+    if (order && payment_type === SIDES.sale.credit && !payments[payment_type]) order.debtor = person
     payments[payment_type] = amount.plus(payments[payment_type] ?? 0)
   })
 }

@@ -9,7 +9,7 @@ import { billDiscount, editSaleLine, park, scan } from './sale'
 import { changeSettings, restart, signInAgain } from './shopLife'
 import type { Step } from './step'
 import { changeStock, plan } from './stock'
-import { editKot, makeBill, sendKot } from './tables'
+import { editKot, makeBill, orderAgain, sendKot } from './tables'
 
 /** Every step, with how often it comes compared with the others. */
 export const STEPS: Record<string, { weight: number; take: Step }> = {
@@ -36,9 +36,10 @@ export const STEPS: Record<string, { weight: number; take: Step }> = {
   reprint: { weight: 3, take: reprint },
   changeStock: { weight: 2, take: changeStock },
   plan: { weight: 1, take: plan },
-  sendKot: { weight: 4, take: sendKot },
-  editKot: { weight: 2, take: editKot },
-  makeBill: { weight: 4, take: makeBill },
+  sendKot: { weight: 7, take: sendKot },
+  orderAgain: { weight: 3, take: orderAgain },
+  editKot: { weight: 3, take: editKot },
+  makeBill: { weight: 7, take: makeBill },
   changeSettings: { weight: 1, take: changeSettings },
   signInAgain: { weight: 1, take: signInAgain },
   restart: { weight: 1, take: restart },

@@ -9,13 +9,16 @@ import { changeCart, dropLine, readCart, type CartCall } from './carts'
 import type { Step } from './step'
 
 export const pressPlusOrMinus: Step = async (shop, dice, who) => {
-  const line = dice.pick(who.sale.lines.filter(({ serials }) => !serials.length))
+  const lines = who.sale.lines.filter(({ serials }) => !serials.length)
+  // The same dish at two prices is where the wrong line could change.
+  const twins = lines.filter(line => lines.some(other => other !== line && other.lot === line.lot))
+  const line = dice.pick(twins.length ? twins : lines)
   if (!line) return false
   const isMore = dice.odds(0.5)
   shop.tell(`${who.name} presses "${isMore ? '+' : '−'}" of line ${line.no}`)
   const call = {
     ...(await callOfPress(await readCart(shop, who, 'sale'), line.no, isMore)),
-    fair: /not in the shop any more/
+    fair: /not in the shop any more|not sold in this unit/
   }
   await changeCart(shop, who, 'sale', call, answer => {
     if (isMore) line.quantity = line.quantity.plus(1)

@@ -3,12 +3,13 @@ import { installDiscount } from '../../../src/cart/salesControllerCommonSvc/disc
 import type { CartScreen } from '../../../src/cart/salesControllerCommonSvc/salesCartKit'
 import { typedDiscount } from '../../../src/cart/salesControllerCommonSvc/cartLines'
 import type { CartLine } from '../../../src/cart/serverSale'
-import type { ItemBatch, ItemInfo } from '../../../store-server/documents'
+import type { ItemBatch, ItemDocument, ItemInfo } from '../../../store-server/documents'
 import type { CartAnswer } from '../answers'
 import { clientOf } from '../clientView'
+import type { Dice } from '../dice'
 import { GRAM, OFFER, RETAIL_PRICES, SERVICE_CHARGE, UNIT_NAMES, WHOLESALE_DISCOUNT } from '../firstData'
 import { exact, HAIR, ONE, ZERO, type Fraction } from '../fractions'
-import { factorOf, lotOf, newCart, ratesOf } from '../model'
+import { factorOf, lotOf, newCart, ratesOf, type Line } from '../model'
 import type { Session, Shop } from '../shop'
 import { addLine, changeCart, readCart } from './carts'
 import {
@@ -25,9 +26,12 @@ import {
 
 export const scan: Step = async (shop, dice, who) => {
   const item = someItem(shop, dice)
-  if (!item) return false
+  return item ? scanBatch(shop, dice, who, item, someBatch(dice, item)) : false
+}
+
+export async function scanBatch(shop: Shop, dice: Dice, who: Session, item: ItemDocument, batch: ItemBatch) {
   const { item_id, info } = item
-  const [batch, unit] = [someBatch(dice, item), info.defaultSellingUnitId]
+  const unit = info.defaultSellingUnitId
   const lot = lotOf(item_id, batch)
   const number = dice.pick(serialsIn(shop, lot).filter(one => !isInCart(shop, who, one)))
   if (info.is_serialized && !number) return false
@@ -91,25 +95,30 @@ function salesTaxOf(shop: Shop, { salesTaxes, salesSlab, ItemType }: ItemInfo): 
 
 export const editSaleLine: Step = async (shop, dice, who) => {
   const line = dice.pick(who.sale.lines)
-  if (!line) return false
-  const shown = (await readCart(shop, who, 'sale')).cart.find(one => one.line === line.no) as unknown as CartLine
-  const sent = { ...shown, discount: typedDiscount(shown) }
+  const edit = line && someEdit(shop, dice, line)
+  return edit ? changeLine(shop, who, line, edit) : false
+}
+
+type LineEdit = Partial<Pick<CartLine, 'quantity' | 'price' | 'discount' | 'discountBy'>>
+
+function someEdit(shop: Shop, dice: Dice, line: Line): LineEdit | undefined {
   const what = dice.pick(['quantity', 'quantity', 'quantity', 'price', 'percent', 'value'] as const)
-  if (what === 'quantity' && !line.serials.length) sent.quantity = someQuantity(dice, line.unit)
-  else if (what === 'price') sent.price = someMoney(shop, dice)
-  else if (what === 'percent') Object.assign(sent, { discountBy: what, discount: dice.pick([0, 5, 12.5, 33, 100]) })
-  else if (what === 'value' && shop.options.isRare)
-    Object.assign(sent, { discountBy: what, discount: dice.pick([1, 2.5, 100, 250]) })
-  else return false
+  if (what === 'quantity') return line.serials.length ? undefined : { quantity: someQuantity(dice, line.unit) }
+  if (what === 'price') return { price: someMoney(shop, dice) }
+  if (what === 'percent') return { discountBy: what, discount: dice.pick([0, 5, 12.5, 33, 100]) }
+  return shop.options.isRare ? { discountBy: what, discount: dice.pick([1, 2.5, 100, 250]) } : undefined
+}
+
+export async function changeLine(shop: Shop, who: Session, line: Line, edit: LineEdit): Promise<unknown> {
+  const shown = (await readCart(shop, who, 'sale')).cart.find(one => one.line === line.no) as unknown as CartLine
+  const sent = { ...shown, discount: typedDiscount(shown), ...edit }
   const { quantity, price, discount, discountBy } = sent
   if (discountBy === 'value' && discount > price) return false
   shop.tell(`${who.name} line ${line.no}: ${quantity} at ${price} less ${discount} (${discountBy})`)
-  if (what === 'quantity' && !line.isPercent)
-    shop.check(
-      line.discount.isNear(discount, HAIR),
-      'a new quantity keeps the discount',
-      `${line.discount} -> ${discount}`
-    )
+  if (edit.discount === undefined) {
+    const figures = `${line.discount} -> ${discount}`
+    shop.check(line.discount.isNear(discount, HAIR), 'another edit of a line keeps its discount', figures)
+  }
   await changeCart(shop, who, 'sale', { verb: 'POST', name: 'editItemRestApi', input: sent }, () => {
     const isPercent = discountBy === 'percent'
     Object.assign(line, { quantity: exact(quantity), price: exact(price), discount: exact(discount), isPercent })
