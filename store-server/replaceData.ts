@@ -13,7 +13,8 @@ import { passwordId } from './people/passwords'
 import { withProgress } from './progress'
 import type { Push } from './pushes'
 import type { CallContext } from './restCalls'
-import { emptyShop, updateProgramDocuments } from './seeding/fillShop'
+import { emptyShop } from './seeding/fillShop'
+import { updateShop } from './seeding/updateShop'
 import { endOtherSessions } from './sessions'
 import { IDENTITY_ID, type Shop, type ShopDescription } from './shop'
 
@@ -63,7 +64,7 @@ async function replace(shop: ShopPlace, { backup }: Note, push: Push = () => {})
       : contentOfEmptyShop(shop),
     { forgetsHistory: !backup }
   )
-  await updateProgramDocuments(databases)
+  await updateShop(databases, shop.appType)
   const [maindb, secrets] = [databases.stage('maindb'), databases.stage('secrets')]
   await dropCarts(maindb)
   await maindb.commit()

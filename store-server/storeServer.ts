@@ -17,7 +17,8 @@ import { createPushes, type Push, type Pushes } from './pushes'
 import { finishReplacing, type ShopPlace } from './replaceData'
 import { restInterface } from './restInterface'
 import { FIRST_ADMIN_PASSWORD } from './seeding/baseDocuments'
-import { fillShop, updateProgramDocuments } from './seeding/fillShop'
+import { fillShop } from './seeding/fillShop'
+import { updateShop } from './seeding/updateShop'
 import { createSessions } from './sessions'
 import { createIdentity, nameOfShop, storedIdentity, type Shop, type ShopDescription, type ShopIdentity } from './shop'
 
@@ -141,7 +142,7 @@ async function openData(shop: ShopPlace, options: StoreServerOptions): Promise<S
   const identity = await storedIdentity(databases)
   if (identity) {
     await finishReplacing(shop)
-    await updateProgramDocuments(databases)
+    await updateShop(databases, shop.appType)
     return identity
   }
   await databases.write('secrets', [await passwordDocument(ADMIN_NAME, FIRST_ADMIN_PASSWORD)])
