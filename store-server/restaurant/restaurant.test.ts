@@ -172,16 +172,23 @@ describe('an order', () => {
   })
 
   it('is owed by whom the till chose that took the credit, also at the next till', async () => {
-    const creditor = 10
+    const [chosen, corrected] = [9001, 9002]
+    for (const person_id of [chosen, corrected])
+      await shop.server.databases.maindb.put({
+        _id: `customer_${person_id}`,
+        person_id,
+        allow_credit: 'Allow',
+        credit_limit: 500
+      } as object)
     await sendKot('new', 'Kulfi')
     await makeBill()
     await makeBill(waiter)
-    await counter('post', 'sales/addCustomer2SaleRestApi', { customer_id: creditor })
+    await counter('post', 'sales/addCustomer2SaleRestApi', { customer_id: chosen })
     await counter('post', 'sales/add_paymentRestApi', { payment_type: 'Sale on credit', amount_tendered: 60 })
-    expect((await waiter('get', 'sales/getSalesRestApi')).body).toMatchObject({ customer_id: creditor, amount_due: 50 })
-    await waiter('post', 'sales/addCustomer2SaleRestApi', { customer_id: 2 * creditor })
+    expect((await waiter('get', 'sales/getSalesRestApi')).body).toMatchObject({ customer_id: chosen, amount_due: 50 })
+    await waiter('post', 'sales/addCustomer2SaleRestApi', { customer_id: corrected })
     await pay(50)
-    expect((await checkOut()).body).toMatchObject({ customer_id: 2 * creditor, payments_total: 110 })
+    expect((await checkOut()).body).toMatchObject({ customer_id: corrected, payments_total: 110 })
   })
 
   it('keeps what was changed on a bill that is made again, also after another KOT', async () => {
