@@ -7,7 +7,13 @@ import { invoiceSheet, type InvoiceKind, type InvoiceSale } from './invoiceSheet
 const tea = { name: 'Tea', price: 100, quantity: 2, total: 200, discounted_total: 180, discounted_price: 20 }
 const SALE: InvoiceSale = {
   cart: [
-    { ...tea, discount: 10, itemTaxList: [{ name: 'GST', percent: 5, Amt: 9.5 }], serialnumber: 'SN-1' },
+    {
+      ...tea,
+      discount: 10,
+      itemTaxList: [{ name: 'GST', percent: 5, Amt: 9.5 }],
+      serialnumber: 'SN-1',
+      imeiNumbers: ['35']
+    },
     { ...tea, name: 'Gone', quantity: 0 },
     { ...tea, name: 'Mug', discount: 10, discountBy: 'value' }
   ],
@@ -34,7 +40,7 @@ function sheetOf(kind: InvoiceKind, settings: SettingsDocument = {}, sale = SALE
 it('an invoice names a discount as it was given, and hides a line of nothing', () => {
   expect(sheetOf('invoice')).toEqual({
     rows: [
-      ['Tea ₹100 2 ₹180', '10 % Discount ₹-20', 'GST tax 5% : ₹9.50'],
+      ['Tea ₹100 2 ₹180', 'SN-1', 'IMEI 1: 35', '10 % Discount ₹-20', 'GST tax 5% : ₹9.50'],
       ['Mug ₹100 2 ₹180', 'Discount ₹-20']
     ],
     totals: ['Subtotal: 400', 'Sales Total: ₹378', 'Cash 500', 'Change Due 122'],

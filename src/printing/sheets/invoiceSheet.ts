@@ -82,12 +82,13 @@ function row(item: InvoiceLine, { kind, shop: { price, quantity, settings, unitF
     item.discountBy === 'value'
       ? 'Discount'
       : `${figureText(Number(Number(item.discount).toFixed(2)), settings)} % Discount`
-  const description = present(item.description, item.serialnumber).join(' ')
+  const description = present(kind !== 'invoice' && item.description, item.serialnumber).join(' ')
   const taxes = kind === 'deliveryInvoice' ? [] : (item.taxes ?? item.itemTaxList ?? [])
   return {
     cells: [withVariant(item), price(item.price, unitFigure), quantity(item.quantity), price(amount)],
     details: present(
-      kind !== 'invoice' && description && line(description),
+      description && line(description),
+      ...(item.imeiNumbers ?? []).map((number, index) => line(`IMEI ${index + 1}:`, number)),
       Number(item.discount) > 0 && line(discount, price(negated(item.discounted_price))),
       ...taxes.map(({ Amt, name, percent }) =>
         line(`${name} tax ${figureText(text(percent), settings)}% :`, price(Amt))
