@@ -4,6 +4,8 @@ import JsBarcode from 'jsbarcode'
 import type { JSHandle } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
 import type { Services } from '../../src/core/services'
+import { buildNamed } from '../../src/core/builds'
+import { pageAddress } from '../../src/printing/pages/pageAddress'
 import type { InvoiceSettings, SettingsDocument } from '../../src/settings/settingsDocument'
 import { isRecord } from '../../store-server/fields'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
@@ -165,6 +167,20 @@ describe.skipIf(missing.length)('in the desktop shell, with a real CUPS', () => 
     expect(bar.text).toMatch(/qty Lime Soda 3 Total Quantity 3$/)
     await waitUntil('it is logged', async () => (await shell.errorLog()).includes('Not printed: kotPrint on "Attic"'))
     expect(await shell.errorLog()).not.toContain('Pickle')
+  })
+
+  it('a long kitchen ticket begins on its first sheet, with the note on the order', async () => {
+    const salesData = Array.from({ length: 45 }, (_, index) => ({ name: `Dish ${index}`, quantity: 1 }))
+    const ticket = { salesData, tableNo: 4, order_no: 7, note: 'No nuts' }
+    const address = pageAddress(buildNamed('desktop'), 'kotPrint', { serverSalesDataClone: ticket }, {})
+    const page = await shell.renderer.draw(
+      address,
+      { show: false, width: 793, height: 600 },
+      { width: 210, height: 297 }
+    )
+    const { pages } = readPdf(await page.pdf({ preferCSSPageSize: true }))
+    await page.close()
+    expect(pages).toEqual([expect.stringMatching(/No nuts.*Dish 0 /), expect.stringContaining('Dish 44')])
   })
 
   it('the kitchen gets its tickets while nobody is logged in at the till', async () => {
