@@ -6,6 +6,7 @@ import { pipeline } from 'node:stream/promises'
 import { createGunzip, createGzip } from 'node:zlib'
 import dayjs from 'dayjs'
 import { z } from 'zod'
+import { inTurn } from '../src/core/inTurn'
 import { userTypeOf } from './appTypes'
 import { ALL_NAMES, type PlacedDocument } from './databases'
 import type { EmployeeDocument } from './documents'
@@ -30,8 +31,22 @@ const WRITTEN_AT_ONCE = 100_000
 
 type Place = Pick<Shop, 'folder'>
 
-/** Writes all documents into one file and gives the backup's name. */
-export async function writeBackup(shop: Shop, reason: string, location = ''): Promise<string> {
+/** They share the unfinished file. And what a restore replaces is in a backup first, so it begins when no other is being written. */
+const afterTheLast = inTurn()
+
+/**
+ * Writes all documents, as they are when this is called, into one file and gives the backup's name. Call it between
+ * two writing calls, before anything is awaited: it would hold half of what one of them changes.
+ */
+export const writeBackup = (shop: Shop, reason: string, location?: string): Promise<string> =>
+  shop.databases.readAll(documents => afterTheLast(() => write(shop, documents, reason, location)))
+
+async function write(
+  shop: Shop,
+  documents: AsyncGenerator<PlacedDocument>,
+  reason: string,
+  location = ''
+): Promise<string> {
   const folder = folderInside(backupFolder(shop), location)
   const name = `${dayjs().format('YYYY-MM-DD[T]HH-mm-ss-SSS')}-${reason.replace(/\W/g, '').slice(0, 40)}`
   await mkdir(folder, { recursive: true }).catch(() => refuse('This backup folder could not be made.'))
@@ -39,7 +54,7 @@ export async function writeBackup(shop: Shop, reason: string, location = ''): Pr
   const unfinished = join(backupFolder(shop), 'unfinished')
   try {
     // It holds the password hashes: only the server's own user may read them.
-    await pipeline(linesOf(shop), createGzip(), createWriteStream(unfinished, { mode: 0o600, flush: true }))
+    await pipeline(linesOf(shop, documents), createGzip(), createWriteStream(unfinished, { mode: 0o600, flush: true }))
     await rename(unfinished, join(folder, name + ENDING))
   } catch (error) {
     await rm(unfinished, { force: true })
@@ -49,10 +64,9 @@ export async function writeBackup(shop: Shop, reason: string, location = ''): Pr
   return name
 }
 
-async function* linesOf({ databases, push }: Shop): AsyncGenerator<string> {
-  const documents = withProgress(push, 'Writing the backup', await databases.size(), databases.documents())
+async function* linesOf({ databases, push }: Shop, documents: AsyncGenerator<PlacedDocument>): AsyncGenerator<string> {
   let lines = ''
-  for await (const document of documents) {
+  for await (const document of withProgress(push, 'Writing the backup', await databases.size(), documents)) {
     lines += `${JSON.stringify(document)}\n`
     // To compress each by itself takes three times as long.
     if (lines.length < WRITTEN_AT_ONCE) continue

@@ -1,4 +1,6 @@
+import type { DocumentStore } from './documentStore'
 import { storeCarts } from './openCarts'
+import type { Push } from './pushes'
 import { refuse } from './refusal'
 import { restCall, type CallContext, type RestCall } from './restCalls'
 import { isLoggedIn, sessionEnded } from './sessions'
@@ -20,10 +22,17 @@ export type CallRunner = (request: CallRequest) => Promise<unknown>
 /**
  * Runs REST calls one after another, so that none sees another's half-done work. A call that fails has
  * changed nothing: documents, session and pushes take effect only after its answer is there.
+ *
+ * One that only reads begins in its turn too, since a client whose call got no answer reads what became of it. But
+ * nobody waits for its end.
  */
 export function callRunner(shop: Shop): CallRunner {
   const afterTheLast = inTurn()
-  return request => afterTheLast(() => run(shop, request))
+  return async request => {
+    if (!request.call.onlyReads) return afterTheLast(() => run(shop, request))
+    const { answer } = await afterTheLast(() => beginReading(shop, request))
+    return answer
+  }
 }
 
 /**
@@ -37,33 +46,67 @@ export async function runOwnWork(runner: CallRunner, work: (context: CallContext
   })
 }
 
-async function run(shop: Shop, { call, caller, sessionId, subject, input }: CallRequest): Promise<unknown> {
+async function run(shop: Shop, request: CallRequest): Promise<unknown> {
+  const stores = storesOf(shop)
+  const pushes: Parameters<Push>[] = []
+  const context = await openContext(shop, request, stores, (...push) => pushes.push(push))
+
+  const answer = await request.call.answer(context, request.input)
+
+  await storeCarts(stores.maindb, context.session)
+  for (const store of Object.values(stores)) await store.commit()
+  shop.sessions.keep(request.sessionId, context.session)
+  for (const push of pushes) shop.push(...push)
+  return answer
+}
+
+/** Gives the answer inside an object: by itself it would be awaited here. */
+async function beginReading(shop: Shop, request: CallRequest): Promise<{ answer: unknown }> {
+  const { maindb, coredb, licencedb, users, secrets } = storesOf(shop)
   const stores = {
-    maindb: shop.databases.stage('maindb'),
-    coredb: shop.databases.stage('coredb'),
-    licencedb: shop.databases.stage('licencedb'),
-    users: shop.databases.stage('_users'),
-    secrets: shop.databases.stage('secrets')
+    maindb: onlyReading(maindb),
+    coredb: onlyReading(coredb),
+    licencedb: onlyReading(licencedb),
+    users: onlyReading(users),
+    secrets: onlyReading(secrets)
   }
-  const pushes: [message: string, payload: unknown][] = []
+  const context = await openContext(shop, request, stores, shop.push)
+  return { answer: request.call.answer(context, request.input) }
+}
+
+/** What such a call wrote would be lost without a word. */
+function onlyReading(store: DocumentStore): DocumentStore {
+  const fail = () => {
+    throw new Error('This call is said to read only, but writes.')
+  }
+  return { ...store, put: fail, remove: fail, nextNumber: fail }
+}
+
+const storesOf = ({ databases }: Shop) => ({
+  maindb: databases.stage('maindb'),
+  coredb: databases.stage('coredb'),
+  licencedb: databases.stage('licencedb'),
+  users: databases.stage('_users'),
+  secrets: databases.stage('secrets')
+})
+
+async function openContext(
+  shop: Shop,
+  { call, caller, sessionId, subject }: CallRequest,
+  stores: Record<keyof ReturnType<typeof storesOf>, DocumentStore>,
+  push: Push
+): Promise<CallContext> {
   const context: CallContext = {
     ...stores,
     session: await shop.sessions.open(sessionId, stores.users),
     settings: (await stores.coredb.get<SettingsDocument>(SETTINGS_ID))!,
     caller,
     subject,
-    push: (...push) => pushes.push(push),
+    push,
     shop
   }
   checkAccess(call, context)
-
-  const answer = await call.answer(context, input)
-
-  await storeCarts(stores.maindb, context.session)
-  for (const store of Object.values(stores)) await store.commit()
-  shop.sessions.keep(sessionId, context.session)
-  for (const push of pushes) shop.push(...push)
-  return answer
+  return context
 }
 
 function checkAccess({ noLogin, right }: RestCall, { session }: CallContext): void {

@@ -4,9 +4,9 @@ import { join } from 'node:path'
 import memoryAdapter from 'pouchdb-adapter-memory'
 import PouchDB from 'pouchdb-core'
 import mapReduce from 'pouchdb-mapreduce'
-import { ALL_IDS, readRange } from '../src/store-link/databases/readDocuments'
 import { REPLICATED_NAMES, type DatabaseName, type StoredDocument } from './documents'
 import { highestNumber, stagedStore, type LastNumbers, type StagedStore } from './documentStore'
+import { picturesOf, type Pictures } from './picture'
 import { replacementIn, type ForgetfulDatabase, type Replacement } from './replacement'
 
 PouchDB.plugin(memoryAdapter).plugin(mapReduce)
@@ -29,9 +29,12 @@ export interface Databases {
   write(name: AnyName, documents: StoredDocument[]): Promise<void>
   /** Does beforehand the counting that the first `nextNumber` of this type would do. */
   count(name: AnyName, type: string): Promise<void>
-  /** Every document of every database, a few at a time: all of them may not fit into memory. */
-  documents(): AsyncGenerator<PlacedDocument>
-  /** How many these are. */
+  /**
+   * Gives `work` every document of every database as they are when this is called, whatever is written meanwhile.
+   * No `replaceAll` may run beside it.
+   */
+  readAll<Result>(work: (documents: AsyncGenerator<PlacedDocument>) => Promise<Result>): Promise<Result>
+  /** How many documents there are. */
   size(): Promise<number>
   /**
    * Afterwards there are these documents and no others. Earlier revisions are gone of all that was replaced or deleted,
@@ -49,7 +52,8 @@ export async function openDatabases(folder?: string): Promise<Databases> {
   const lastNumbers: Partial<Record<AnyName, LastNumbers>> = {}
 
   const numbersOf = (name: AnyName) => (lastNumbers[name] ??= new Map<string, number>())
-  const stage = (name: AnyName) => stagedStore(all[name], numbersOf(name))
+  const pictures = Object.fromEntries(ALL_NAMES.map(name => [name, picturesOf(all[name])])) as Record<AnyName, Pictures>
+  const stage = (name: AnyName) => stagedStore(all[name], numbersOf(name), pictures[name])
 
   return {
     replicated,
@@ -69,10 +73,16 @@ export async function openDatabases(folder?: string): Promise<Databases> {
       numbersOf(name).set(type, await highestNumber(all[name], type))
     },
 
-    async *documents() {
-      for (const name of ALL_NAMES)
-        for await (const page of readRange(all[name], ALL_IDS))
-          for (const document of page) yield [name, document] as const
+    async readAll(work) {
+      const taken = ALL_NAMES.map(name => [name, pictures[name].take()] as const)
+      async function* documents(): AsyncGenerator<PlacedDocument> {
+        for (const [name, picture] of taken) for await (const document of picture.documents()) yield [name, document]
+      }
+      try {
+        return await work(documents())
+      } finally {
+        for (const [, picture] of taken) picture.end()
+      }
     },
 
     async size() {

@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { StoredDocument } from './documents'
+import type { Pictures } from './picture'
 
 /**
  * One database as a REST call sees it. Writes are kept back until the call has succeeded; reads of the
@@ -32,7 +33,7 @@ type StoredRow = { id: string; value?: { rev: string; deleted?: boolean } }
 /** Documents with such an id are stored like others, but no device gets to see them, and no list has them. */
 export const LOCAL_PREFIX = '_local/'
 
-export function stagedStore(database: PouchDB.Database, lastNumbers: LastNumbers): StagedStore {
+export function stagedStore(database: PouchDB.Database, lastNumbers: LastNumbers, pictures: Pictures): StagedStore {
   /** Nothing for a document that is to be removed. */
   const changes = new Map<string, StoredDocument | undefined>()
   const numbers: LastNumbers = new Map()
@@ -69,7 +70,7 @@ export function stagedStore(database: PouchDB.Database, lastNumbers: LastNumbers
     },
 
     async commit() {
-      await writeAll(database, changes)
+      await writeAll(database, changes, pictures)
       for (const [type, number] of numbers) lastNumbers.set(type, number)
     }
   }
@@ -110,13 +111,18 @@ async function revisionsOf(database: PouchDB.Database, ids: string[]): Promise<(
   )
 }
 
-async function writeAll(database: PouchDB.Database, changes: Map<string, StoredDocument | undefined>): Promise<void> {
+async function writeAll(
+  database: PouchDB.Database,
+  changes: Map<string, StoredDocument | undefined>,
+  pictures: Pictures
+): Promise<void> {
   if (changes.size === 0) return
   const entries = [...changes]
   const revisions = await revisionsOf(
     database,
     entries.map(([id]) => id)
   )
+  pictures.keep(entries.map(([id], index) => [id, revisions[index]]))
   const documents = entries.flatMap(([id, document], index) => {
     const rev = revisions[index]
     if (document) return { ...document, _rev: rev }

@@ -41,6 +41,8 @@ export type Access =
 
 interface CallDefinition<Input extends z.ZodType> {
   verb: Verb
+  /** No other call waits for it. It stores nothing: neither documents nor the session. */
+  onlyReads?: true
   /** The JSON body, or the query of a GET, made of the pieces in `fields.ts`. Absent: the call reads none. */
   input?: Input
   /** Gets only what `input` lets through. `refuse('clear text')` for what can't be done. */
@@ -50,6 +52,7 @@ interface CallDefinition<Input extends z.ZodType> {
 /** Made by `restCall`. */
 export type RestCall = Access & {
   verb: Verb
+  onlyReads?: true
   input: z.ZodType
   answer(context: CallContext, sent: object): unknown
 }

@@ -2,20 +2,30 @@
  * What must be unique in the catalogue: the name of an item with its barcode, and every serial and
  * IMEI number. The index reads the catalogue once and then only what has changed, whoever wrote it.
  */
+import { inTurn } from '../../src/core/inTurn'
 import { isAvailable } from '../../src/catalogue/stockedUnits'
+import { readRange } from '../../src/store-link/databases/readDocuments'
+import { idsOfType } from '../../src/store-link/databases/storedDocument'
 import type { InventoryDocument, ItemDocument, ItemInfo, StoredDocument, UniqueDetails } from '../documents'
 import { refuse } from '../refusal'
 import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import type { Shop } from '../shop'
+import { NAMED_BY_ITEM, type Family } from './namedByItem'
 
 export interface CatalogueIndex {
   /** The ids of the item documents with this name and barcode. */
   namesakesOf(info: Pick<ItemInfo, 'name' | 'item_number'>): string[]
+  /** The ids of the item documents that can't do without this category, unit, tax or the like. */
+  itemsNaming(family: Family, id: number): string[]
   /** The ids of the inventory documents that have a unit with this number. */
   holdersOf(number: string, includesSold?: boolean): string[]
 }
 
 const READ_AT_ONCE = 2000
+
+const TYPES = ['item', 'inventory']
+
+const namedKey = (family: Family, id: unknown) => `${family} ${String(id)}`
 
 const nameKey = ({ name, item_number }: Pick<ItemInfo, 'name' | 'item_number'>) =>
   JSON.stringify([name, item_number ?? ''])
@@ -51,47 +61,64 @@ export async function refuseUnitsInStock(shop: Shop, units: readonly UniqueDetai
 }
 
 function followedIndex(maindb: PouchDB.Database): () => Promise<CatalogueIndex> {
-  const idsByKey = new Map<string, string[]>()
+  const idsByKey = new Map<string, Set<string>>()
   const keysById = new Map<string, string[]>()
-  const idsOf = (key: string) => idsByKey.get(key) ?? []
-  let since: number | string = 0
+  const idsOf = (key: string) => [...(idsByKey.get(key) ?? [])]
+  const afterTheLast = inTurn()
+  let since: number | string | undefined
 
   function take(id: string, keys: string[]): void {
-    for (const key of keysById.get(id) ?? [])
-      idsByKey.set(
-        key,
-        idsOf(key).filter(other => other !== id)
-      )
-    for (const key of keys) idsByKey.set(key, [...idsOf(key), id])
+    for (const key of keysById.get(id) ?? []) idsByKey.get(key)!.delete(id)
+    for (const key of keys) idsByKey.set(key, (idsByKey.get(key) ?? new Set()).add(id))
     if (keys.length) keysById.set(id, keys)
     else keysById.delete(id)
   }
 
   const index: CatalogueIndex = {
     namesakesOf: info => idsOf(nameKey(info)),
+    itemsNaming: (family, id) => idsOf(namedKey(family, id)),
     holdersOf: (number, includesSold) => [
       ...idsOf(`stocked ${number}`),
       ...(includesSold ? idsOf(`sold ${number}`) : [])
     ]
   }
 
-  return async () => {
+  /** By their own ranges: the feed would name every sale, too. */
+  async function readAll(): Promise<void> {
+    const { update_seq } = await maindb.info()
+    for (const type of TYPES)
+      for await (const page of readRange(maindb, idsOfType(type)))
+        for (const document of page) take(document._id, keysOf(document))
+    since = update_seq
+  }
+
+  async function readChanges(): Promise<void> {
     const { results, last_seq } = await maindb.changes({ since })
-    const ids = results.map(({ id }) => id).filter(id => /^(item|inventory)_/.test(id))
+    const ids = results.map(({ id }) => id).filter(id => TYPES.some(type => id.startsWith(`${type}_`)))
     for (let start = 0; start < ids.length; start += READ_AT_ONCE) {
       const keys = ids.slice(start, start + READ_AT_ONCE)
       const { rows } = await maindb.allDocs<StoredDocument>({ keys, include_docs: true })
-      for (const row of rows) take(row.key, 'doc' in row && row.doc && !row.doc.deleted ? keysOf(row.doc) : [])
+      for (const row of rows) take(row.key, 'doc' in row && row.doc ? keysOf(row.doc) : [])
     }
     since = last_seq
-    return index
   }
+
+  // Calls that only read ask for it at any time.
+  return () => afterTheLast(() => (since === undefined ? readAll() : readChanges())).then(() => index)
 }
 
 function keysOf(document: StoredDocument): string[] {
-  if (document._id.startsWith('item_')) return [nameKey((document as ItemDocument).info)]
+  if (document.deleted) return []
+  if (document._id.startsWith('item_')) return keysOfItem((document as ItemDocument).info)
   return Object.values((document as InventoryDocument).stock)
     .flatMap(({ uniqueDetails = {} }) => Object.values(uniqueDetails))
     .filter(unit => unit.sold || isAvailable(unit))
     .flatMap(({ info, sold }) => uniqueNumbers(info).map(number => `${sold ? 'sold' : 'stocked'} ${number}`))
+}
+
+function keysOfItem(info: ItemInfo): string[] {
+  const named = Object.entries(NAMED_BY_ITEM).flatMap(([family, idsIn]) =>
+    idsIn(info).map(id => namedKey(family as Family, id))
+  )
+  return [nameKey(info), ...new Set(named)]
 }

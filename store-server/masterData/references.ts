@@ -1,30 +1,10 @@
 import { DEFAULT_PRICE_PROFILE_ID, NOS_UNIT_ID } from '../baseIds'
-import type {
-  ItemDocument,
-  ItemInfo,
-  MasterDocument,
-  MasterDocuments,
-  PriceProfileDocument,
-  ProfileDocument
-} from '../documents'
+import type { ItemDocument, MasterDocument, PriceProfileDocument, ProfileDocument } from '../documents'
+import { catalogueIndex } from '../items/catalogueIndex'
+import type { Family, IdsIn } from '../items/namedByItem'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import type { SettingsDocument } from '../settings/defaultSettings'
-
-type Family = keyof MasterDocuments
-
-/** For each family, the ids that a document names and can't do without. */
-type IdsIn<Named> = Partial<Record<Family, (named: Named) => unknown[]>>
-
-const IN_ITEM: IdsIn<ItemInfo> = {
-  category: info => [info.categoryId],
-  subCategory: info => (info.subCategories ?? []).map(({ id }) => id),
-  tax: info => [...(info.purchaseTaxes ?? []), ...(info.salesTaxes ?? [])],
-  slab: info => [info.purchaseSlab, info.salesSlab],
-  unit: info => [info.baseUnitId, ...Object.keys(info.unitsInfo ?? {})],
-  pProfile: info => Object.values(info.unitsInfo ?? {}).flatMap(unit => Object.keys(unit.pProfilesData ?? {})),
-  variant: info => info.attributes ?? []
-}
 
 const IN_TAX_PROFILE: IdsIn<ProfileDocument> = {
   tax: ({ normalTaxes, preparedTaxes, liquorTaxes }) => [...normalTaxes, ...preparedTaxes, ...liquorTaxes],
@@ -53,27 +33,28 @@ const STARTING_IDS: Partial<Record<Family, number>> = {
 
 /** Refuses to delete what goods need for their price, tax or category. */
 export async function refuseWhenUsed(
-  { maindb, settings }: CallContext,
+  { maindb, settings, shop }: CallContext,
   type: Family,
   { id, name }: MasterDocument
 ): Promise<void> {
-  const isAmong = (ids: unknown[]) => ids.some(used => String(used) === String(id))
+  const isAmong = (ids: unknown[] = []) => ids.some(used => String(used) === String(id))
 
-  async function refuseUsers<Named extends { name: string }>(
-    kind: string,
-    idsIn: IdsIn<Named>[Family],
-    list: () => Promise<Named[]>
-  ): Promise<void> {
-    const users = idsIn ? (await list()).filter(named => isAmong(idsIn(named))) : []
-    if (!users.length) return
-    const others = users.length > 1 ? ` and ${users.length - 1} more` : ''
-    refuse(`"${name}" is used by the ${kind} "${users[0].name}"${others}.`)
+  function refuseUsers(kind: string, amount: number, first?: { name: string }): void {
+    if (!first) return
+    const others = amount > 1 ? ` and ${amount - 1} more` : ''
+    refuse(`"${name}" is used by the ${kind} "${first.name}"${others}.`)
   }
 
   if (STARTING_IDS[type] === id) refuse(`"${name}" cannot be deleted: new items start with it.`)
-  if (isAmong(IN_SETTINGS[type]?.(settings) ?? [])) refuse(`"${name}" cannot be deleted: the settings name it.`)
-  await refuseUsers('tax profile', IN_TAX_PROFILE[type], () => maindb.list<ProfileDocument>('profile'))
-  await refuseUsers('price profile', IN_PRICE_PROFILE[type], () => maindb.list<PriceProfileDocument>('pProfile'))
-  const items = async () => (await maindb.list<ItemDocument>('item')).map(({ info }) => info)
-  await refuseUsers('item', IN_ITEM[type], items)
+  if (isAmong(IN_SETTINGS[type]?.(settings))) refuse(`"${name}" cannot be deleted: the settings name it.`)
+  const taxProfiles = (await maindb.list<ProfileDocument>('profile')).filter(one =>
+    isAmong(IN_TAX_PROFILE[type]?.(one))
+  )
+  refuseUsers('tax profile', taxProfiles.length, taxProfiles[0])
+  const priceProfiles = (await maindb.list<PriceProfileDocument>('pProfile')).filter(one =>
+    isAmong(IN_PRICE_PROFILE[type]?.(one))
+  )
+  refuseUsers('price profile', priceProfiles.length, priceProfiles[0])
+  const items = (await catalogueIndex(shop)).itemsNaming(type, id)
+  refuseUsers('item', items.length, items.length ? (await maindb.get<ItemDocument>(items[0]))?.info : undefined)
 }

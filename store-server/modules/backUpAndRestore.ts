@@ -8,6 +8,7 @@ export const backUpAndRestore: RestCalls = {
   'backUpAndRestore/takeBackUp': restCall({
     verb: 'post',
     right: 'backUpAndRestore.takeBackUp',
+    onlyReads: true,
     input: z.object({ reason: field.optionalText, backUpLocation: field.optionalText }),
     async answer({ shop }, { reason, backUpLocation }) {
       const name = await writeBackup(shop, reason, backUpLocation)
@@ -18,6 +19,7 @@ export const backUpAndRestore: RestCalls = {
   'backUpAndRestore/listBackUps': restCall({
     verb: 'get',
     right: ['backUpAndRestore.takeBackUp', 'applicationSettings.view'],
+    onlyReads: true,
     answer: ({ shop }) => listBackups(shop)
   }),
 

@@ -18,11 +18,18 @@ const period = z.object({ startDate: field.orElse(field.time, 0), endDate: field
 const entry = z.object({ id: field.optional(field.id) })
 
 export const expenses: RestCalls = {
-  'expenses/getExpenses': restCall({ verb: 'get', right: 'reports.view', input: period, answer: expensesOf }),
+  'expenses/getExpenses': restCall({
+    verb: 'get',
+    right: 'reports.view',
+    onlyReads: true,
+    input: period,
+    answer: expensesOf
+  }),
 
   'expenses/getExpensesForCatArr': restCall({
     verb: 'get',
     right: 'reports.view',
+    onlyReads: true,
     // A query has a list of one as a single value, and an empty one, which means all, not at all.
     input: period.extend({ categoryIdArr: z.preprocess(ids => [ids ?? []].flat(), z.array(field.id)) }),
     async answer(context, { categoryIdArr, ...days }) {

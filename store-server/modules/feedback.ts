@@ -33,7 +33,12 @@ export const feedback: RestCalls = {
     }
   }),
 
-  'feedback/getFeedBackForm': restCall({ verb: 'get', right, answer: ({ coredb }) => coredb.list('feedbackForm') }),
+  'feedback/getFeedBackForm': restCall({
+    verb: 'get',
+    right,
+    onlyReads: true,
+    answer: ({ coredb }) => coredb.list('feedbackForm')
+  }),
 
   'feedback/deleteFeedBackForm': restCall({
     verb: 'post',
@@ -49,6 +54,7 @@ export const feedback: RestCalls = {
   'feedback/getRepliesForForm': restCall({
     verb: 'post',
     right,
+    onlyReads: true,
     input: z.object({ dateStart: field.time, dateEnd: field.time }),
     async answer({ maindb }, { dateStart, dateEnd }) {
       const [first, last] = [dayjs(dateStart).startOf('day'), dayjs(dateEnd).startOf('day')]

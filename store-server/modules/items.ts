@@ -80,27 +80,31 @@ export const items: RestCalls = {
   'items/export': restCall({
     verb: 'put',
     right: 'items.view',
+    onlyReads: true,
     answer: async context => ({ items: await exportedRows(context) })
   }),
-  'items/excel': restCall({ verb: 'get', right: 'items.view', answer: () => SHEET_HEADER }),
+  'items/excel': restCall({ verb: 'get', right: 'items.view', onlyReads: true, answer: () => SHEET_HEADER }),
   'items/importItems2': importSheet,
   'items/doExcelImportRestApi': importSheet,
 
   'items/validateUniqueDetails': restCall({
     verb: 'post',
     noRight: ONLY_READS,
+    onlyReads: true,
     input: z.object({ uids: z.array(field.optionalText), bIncludeSold }),
     answer: (context, request) => freeOrTaken(context, request.uids, request)
   }),
   'items/validateBulkUniqueDetails': restCall({
     verb: 'post',
     noRight: ONLY_READS,
+    onlyReads: true,
     input: z.object({ uids: z.array(uniqueDetails), bIncludeSold }),
     answer: (context, request) => freeOrTaken(context, request.uids.flatMap(uniqueNumbers), request)
   }),
   'items/validateSingleUniqueNumber': restCall({
     verb: 'post',
     noRight: ONLY_READS,
+    onlyReads: true,
     input: z.object({
       uId: field.optionalText,
       bEdit: field.optional(field.flag),

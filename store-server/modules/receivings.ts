@@ -113,6 +113,7 @@ export const receivings: RestCalls = {
   'receivings/printPurchase': restCall({
     verb: 'get',
     noRight: 'Every device has the stored purchases.',
+    onlyReads: true,
     input: z.object({ purchaseId: storedPurchaseId }),
     answer: (context, { purchaseId }) => storedReceipt(context, purchaseId)
   }),
@@ -128,6 +129,7 @@ export const receivings: RestCalls = {
   'receivings/getEditRestApi': restCall({
     verb: 'get',
     right: 'purchases.return',
+    onlyReads: true,
     input: z.object({ recv_id: storedPurchaseId }),
     answer: (context, { recv_id }) => editData(context, PURCHASE, recv_id)
   }),

@@ -10,7 +10,7 @@ import { employeesOf, reportRequest, runReport } from '../reports/reportSource'
 import { stockReport } from '../reports/stockReports'
 import { restCall, type RestCalls, type Verb } from '../restCalls'
 
-const ofReports = { verb: 'get', right: 'reports.view' } as const
+const ofReports = { verb: 'get', right: 'reports.view', onlyReads: true } as const
 
 const report = (builder: Builder<unknown>) =>
   restCall({
@@ -80,6 +80,7 @@ export const reports: RestCalls = {
   'reports/LowInventoryRestAPI': restCall({
     verb: 'get',
     right: ['reports.view', 'placeorder.view'],
+    onlyReads: true,
     answer: async context => ({ data: await stockReport(context, true) })
   }),
 

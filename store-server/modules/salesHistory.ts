@@ -16,6 +16,7 @@ const oneSale = (shown: (sale: Invoice, context: CallContext) => Invoice) =>
   restCall({
     verb: 'get',
     right,
+    onlyReads: true,
     input: z.object({ saleid: storedSaleId }),
     async answer(context, { saleid }) {
       const data = shown(await storedInvoice(context, saleid), context)
@@ -25,7 +26,7 @@ const oneSale = (shown: (sale: Invoice, context: CallContext) => Invoice) =>
   })
 
 export const salesHistory: RestCalls = {
-  'sales/manageRestApi': restCall({ verb: 'get', right, answer: takings }),
+  'sales/manageRestApi': restCall({ verb: 'get', right, onlyReads: true, answer: takings }),
   'sales/receiptRestApi': oneSale(sale => sale),
   /** An invoice lists payments as what is taken off its total. */
   'sales/invoiceRestApi': oneSale(sale => ({

@@ -37,6 +37,7 @@ export const storedSales: RestCalls = {
   'sales/printSaleRestApi': restCall({
     verb: 'get',
     right: RECEIPT_RIGHTS,
+    onlyReads: true,
     input: oneSale,
     answer: (context, { saleId }) => storedReceipt(context, saleId)
   }),
@@ -45,6 +46,7 @@ export const storedSales: RestCalls = {
   'sales/printMultipleSaleRestApi': restCall({
     verb: 'get',
     right: RECEIPT_RIGHTS,
+    onlyReads: true,
     input: z.record(z.string(), storedSaleId),
     answer: (context, ids) => Promise.all(Object.values(ids).map(saleId => storedReceipt(context, saleId)))
   }),
@@ -68,6 +70,7 @@ export const storedSales: RestCalls = {
   'sales/getEditRestApi': restCall({
     verb: 'get',
     right: 'sales.makeReturn',
+    onlyReads: true,
     input: z.object({ saleid: storedSaleId }),
     answer: (context, { saleid }) => editData(context, SALE, saleid)
   }),

@@ -4,7 +4,7 @@ import dayjs from 'dayjs'
 import { z } from 'zod'
 import * as field from '../fields'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
-import { countingSales } from '../sales/storedSale/takings'
+import { allSales } from '../sales/storedSale/takings'
 
 const NO_IMPORT = 'This server reads no files of the accounts program.'
 
@@ -12,9 +12,10 @@ export const tally: RestCalls = {
   'tally/convertQuorvaneToTally': restCall({
     verb: 'post',
     right: 'reports.view',
+    onlyReads: true,
     input: z.object({ params: z.object({ clientId: field.text }) }),
     async answer(context, { params: { clientId } }) {
-      const sales = await countingSales(context)
+      const sales = await allSales(context)
       const vouchers = sales.map(({ header, time }) =>
         element('SALE', {
           NUMBER: header.invoicePrefix + header.num,
@@ -32,6 +33,7 @@ export const tally: RestCalls = {
   'tally/getAllTallyDownloads': restCall({
     verb: 'get',
     right: 'reports.view',
+    onlyReads: true,
     answer: async context => readdir(await exportFolder(context))
   }),
   'tally/convertCustomerT2QV': refusedCall('post', NO_IMPORT),

@@ -17,16 +17,19 @@ export const peopleLists: RestCalls = {
   'customers/getCustomersRestApi': restCall({
     verb: 'get',
     right: ['customers.view', 'reports.view'],
+    onlyReads: true,
     answer: async ({ maindb }) => (await maindb.list<PersonDocument>('customer')).map(short)
   }),
   'suppliers/getSuppliersRestAPI': restCall({
     verb: 'get',
     right: ['suppliers.view', 'reports.view'],
+    onlyReads: true,
     answer: async ({ maindb }) => ({ Suppliers: (await maindb.list<PersonDocument>('supplier')).map(short) })
   }),
   'employees/getEmployeeRestApi': restCall({
     verb: 'get',
     right: ['employees.view', 'reports.view'],
+    onlyReads: true,
     answer: async context => ({
       Employees: (await employeesOf(context)).map(employee => ({ ...short(employee), name: employee.name }))
     })

@@ -8,9 +8,21 @@ import { parsed, storedPayments } from './reopenSale'
 import type { SaleDocument } from './saleDocument'
 import { SALE_HEADER, splitFields } from './transactionFields'
 
-/** The sales that count, the newest first. */
-export async function countingSales({ maindb }: CallContext) {
-  return (await maindb.list<SaleDocument>('sale'))
+/** Those of all time that count, the newest first. */
+export const allSales = async ({ maindb }: CallContext) => countingSales(await maindb.list<SaleDocument>('sale'))
+
+/** By their view: with the years, there are too many to look through. */
+async function salesOfToday({ shop }: CallContext) {
+  const period = { startkey: dayjs().startOf('day').valueOf(), endkey: dayjs().endOf('day').valueOf() }
+  const { rows } = await shop.databases.replicated.maindb.query<SaleDocument>('all_sales_info/all_sale_time', {
+    ...period,
+    include_docs: true
+  })
+  return countingSales(rows.flatMap(({ doc }) => (doc as SaleDocument | undefined) ?? []))
+}
+
+function countingSales(sales: SaleDocument[]) {
+  return sales
     .filter(({ bRejected }) => !bRejected)
     .map(stored => ({ stored, header: splitFields(SALE_HEADER, stored.sales_info) }))
     .map(sale => ({ ...sale, time: Number(sale.header.sale_time) }))
@@ -20,8 +32,7 @@ export async function countingSales({ maindb }: CallContext) {
 /** Today's sales, and what was taken for them by each way of paying. */
 export async function takings(context: CallContext) {
   const digits = Number(context.settings.numberFormat.decimalDigits)
-  const [start, end] = [dayjs().startOf('day').valueOf(), dayjs().endOf('day').valueOf()]
-  const sales = (await countingSales(context)).filter(({ time }) => time >= start && time <= end)
+  const sales = await salesOfToday(context)
   const payments = sales.flatMap(({ stored }) => storedPayments(stored)).filter(({ dp }) => !dp)
   return {
     manageData: sales.map(({ stored, header, time }) => ({
