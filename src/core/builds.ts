@@ -2,6 +2,9 @@
 import { reactive } from 'vue'
 import type { BuildConfig } from './buildConfig.ts'
 
+/** From `.env`, when the client is compiled; programs that only read this table have none. */
+const settings = import.meta.env ?? {}
+
 /** The retail client on phones and in the browser. */
 const retail: BuildConfig = {
   EnableOffSiteAccess: true,
@@ -25,7 +28,15 @@ const retail: BuildConfig = {
     others: ['+1 202 555 0121']
   },
   supportEmail: 'support@quorvane.example',
-  mailSenderRoot: 'http://localhost:4080/tendrikRestSvc_retail/'
+  mailSenderRoot: 'http://localhost:4080/tendrikRestSvc_retail/',
+  // Without a password there is no such database: notes stay on the device.
+  ...(settings.VITE_NOTES_PASSWORD && {
+    notesCouch: {
+      url: settings.VITE_NOTES_URL || 'http://localhost:5984',
+      userName: settings.VITE_NOTES_USER || 'couchadmin',
+      password: settings.VITE_NOTES_PASSWORD
+    }
+  })
 }
 
 /** The till in the desktop shell, on the store server's own machine. */
@@ -45,12 +56,8 @@ const terminal: BuildConfig = {
   terminalServer: 'http://localhost:4090'
 }
 
-/** From `.env`, when the client is compiled; programs that only read this table have none. */
-const demoHost = import.meta.env?.VITE_CLOUD_DEMO_HOST ?? 'localhost'
-const demoLogin = {
-  userName: import.meta.env?.VITE_DEMO_USER ?? '',
-  password: import.meta.env?.VITE_DEMO_PASSWORD ?? ''
-}
+const demoHost = settings.VITE_CLOUD_DEMO_HOST ?? 'localhost'
+const demoLogin = { userName: settings.VITE_DEMO_USER ?? '', password: settings.VITE_DEMO_PASSWORD ?? '' }
 
 /** The demonstration that a visitor opens in a browser: one shop, whose login is filled in. */
 const cloud: BuildConfig = {

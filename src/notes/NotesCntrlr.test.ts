@@ -1,5 +1,5 @@
 import { effectScope, reactive } from 'vue'
-import { expect, it, onTestFinished } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { memoryDatabases } from '../../test/harness/memoryDatabases'
 import { createTestServices } from '../../test/harness/testServices'
 import type { Services } from '../core/services'
@@ -55,6 +55,17 @@ it('notes are taken from the shared database at the opening, and go there only o
 
   screen.toggleOnline()
   await expect.poll(() => shared.get('one')).toMatchObject({ completed: true })
+})
+
+it.each([
+  ['', undefined],
+  ['secret', { url: 'http://localhost:5984', userName: 'couchadmin', password: 'secret' }]
+])('a client compiled with the notes’ password "%s" shares them through %j', async (password, notesCouch) => {
+  vi.stubEnv('VITE_NOTES_PASSWORD', password)
+  vi.resetModules()
+  const { buildNamed } = await import('../core/builds')
+  expect(buildNamed('restaurant').notesCouch).toEqual(notesCouch)
+  vi.unstubAllEnvs()
 })
 
 it('a note takes a second change before the list shows the first', async () => {
