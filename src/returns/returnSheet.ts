@@ -74,9 +74,11 @@ function taxLine({ itemTaxList }: ReturnLine) {
 }
 
 function totals({ paymentData, returnData }: CompletedReturn, side: ReturnSide, { figure, money, price }: ShopOnPaper) {
-  const { globalDiscountInfo, taxes, total } = returnData.newCart!
-  // That of a purchase is the whole bill's, not the return's share.
-  const { amt = 0, percent = 0 } = (side.kind === 'sale' && globalDiscountInfo) || {}
+  const { globalDiscountInfo = {}, taxes, total } = returnData.newCart!
+  const { percent = 0 } = globalDiscountInfo
+  // That of a purchase is the whole bill's. The lines tell the return's share: they are without it.
+  const ofLines = returnData.returnArray.reduce((sum, line) => sum + (lineTotal(line) ?? 0), 0)
+  const amt = (side.kind === 'sale' ? globalDiscountInfo.amt : percent && ofLines - total) ?? 0
   return present(
     mainLine('Total:', figure(total)),
     ...Object.entries(taxes).map(([name, amount]) => line(`${name}:`, `+${price(amount)}`)),

@@ -1,11 +1,11 @@
 /** The stored form of a return: its bill's header and lines, with the figures of what came back. */
 import type { StoredPayment } from '../../src/transactions/documents/transDoc'
 import { FORMS } from '../../src/transactions/documents/transactionForms'
+import { taxBreakups, withTotal } from '../../src/transactions/money/breakups'
+import { inCoins } from '../../src/transactions/money/inCoins'
 import type { EmployeeDocument } from '../documents'
-import { taxBreakups } from '../sales/arithmetic/breakups'
-import { inCoins } from '../sales/arithmetic/inCoins'
 import { roundFinely, roundTo, sum } from '../../src/common/numbers/rounding'
-import { earnings, employeeName, withTotal } from '../sales/storedSale/saleDocument'
+import { earnings, employeeName } from '../sales/storedSale/saleDocument'
 import type { ReturnedLine } from './returnedLines'
 import { joined, type BillSide, type StoredBill, type TransactionDocument } from './storedBill'
 

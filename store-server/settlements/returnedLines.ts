@@ -1,15 +1,12 @@
 /** What a return takes back of its bill's lines. Prices and taxes are the bill's, whatever the device sent. */
-import type { PurchaseDiscount, SaleLine } from '../../src/transactions/documents/fieldOrders'
+import type { PurchaseDiscount, PurchaseLine, SaleLine } from '../../src/transactions/documents/fieldOrders'
 import { readStored } from '../../src/transactions/documents/readFields'
 import { FORMS } from '../../src/transactions/documents/transactionForms'
-import { purchaseLineMoney } from '../../src/transactions/money/purchaseLine'
-import { saleLineMoney, type SaleLineMoney } from '../../src/transactions/money/saleLine'
+import { exactLine, type LineMoney } from '../../src/transactions/money/exactLine'
 import type { UniqueDetails, UnitsInfo } from '../documents'
 import { baseUnitsIn } from '../items/stock'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { refuse } from '../refusal'
-import type { ExactLine } from '../sales/arithmetic/inCoins'
-import type { Tax } from '../sales/arithmetic/taxes'
 import { isSameUnit, uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import { joined, type BillSide, type Fields, type StoredBill } from './storedBill'
 
@@ -20,8 +17,6 @@ export interface AskedLine extends Partial<UniqueDetails> {
   unit?: string
   uniqueDetails?: UniqueDetails[]
 }
-
-type LineMoney = Pick<SaleLineMoney, 'discountAmt'> & ExactLine & { cost?: number }
 
 export interface ReturnedLine {
   fields: Fields
@@ -118,13 +113,6 @@ const numbered = (units: Partial<UniqueDetails>[]): UniqueDetails[] =>
 /** By the rules that devices read stored lines with, so that reports and the return agree. */
 function moneyOf(fields: Fields, { header }: StoredBill, side: BillSide): LineMoney {
   const { lineFields } = FORMS[side.type]
-  const line = readStored(lineFields, joined(lineFields, fields))
-  const taxes = listIn<Tax>(fields.itemTaxList)
-  if (side.kind === 'sale') {
-    const money = saleLineMoney(line as SaleLine)
-    const isTaxInclusive = fields.bSPTaxInclusive === 'true'
-    return { ...money, taxable: money.totalWithoutCharges, taxes, isTaxInclusive, charges: listIn(fields.chargesList) }
-  }
-  const money = purchaseLineMoney(line, JSON.parse(header.discount || '0') as PurchaseDiscount | number)
-  return { ...money, taxable: money.subTotal, taxes, isTaxInclusive: fields.bPPTaxInclusive === 'true', charges: [] }
+  const line = readStored(lineFields, joined(lineFields, fields)) as SaleLine | PurchaseLine
+  return exactLine(line, JSON.parse(header.discount || '0') as PurchaseDiscount | number)
 }

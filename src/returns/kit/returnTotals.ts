@@ -1,5 +1,6 @@
 /** What the chosen lines come to, by the rules of the bill that they are from. */
-import { roundFinely, sum } from '../../common/numbers/rounding'
+import { decimalCount, decimalsIn } from '../../common/numbers/decimals'
+import { roundFinely, roundTo, sum } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type {
   AnyLine,
@@ -12,6 +13,10 @@ import type {
 import { lineQuantities } from '../../return-lookup/lineQuantities'
 import { refundOf } from '../../return-lookup/refundOf'
 import type { ReturnLine, ReturnTotals } from '../../return-lookup/returnDataClass'
+import type { TaxAmounts } from '../../transactions/documents/fieldOrders'
+import { taxBreakups, withTotal } from '../../transactions/money/breakups'
+import { exactLine } from '../../transactions/money/exactLine'
+import { inCoins, withCharges } from '../../transactions/money/inCoins'
 import { isSale, linesOf, settledBill } from '../returnSides'
 
 /** Leaves each line's own figures on it, with the discount on the bill. */
@@ -26,7 +31,23 @@ export function returnTotals(services: Services, found: FoundRecord, lines: Retu
     bill: settledBill(found),
     isLast: countOf(lines) === countOf(linesOf(found))
   })
-  return { ...totals, total }
+  return { ...totals, total, taxes: inStoredCoins(services, found, lines, total) }
+}
+
+/** Rounds the lines as the store server stores them, so that they add up on the screen and on paper. Gives their taxes. */
+function inStoredCoins({ appState }: Services, found: FoundRecord, lines: ReturnLine[], total: number): TaxAmounts {
+  const { decimalDigits } = appState.mergedConfigurationsData?.numberFormat ?? {}
+  const digits = Math.max(decimalCount(decimalDigits), decimalsIn(total))
+  const round = roundTo(digits)
+  const discount = isSale(found) ? undefined : found.receivings_info.discount
+  const exact = lines.map(line => exactLine(line, discount))
+  const coined = inCoins(exact, digits)
+  for (const [index, line] of coined.entries()) {
+    const money = lines[index].computations!
+    money.totalWithTax = withCharges(line.total, line.charges, round)
+    if ('totWithTaxNoGD' in money && !discount) money.totWithTaxNoGD = money.totalWithTax
+  }
+  return withTotal(taxBreakups(coined, round).taxes, round)
 }
 
 function salesComputeCart({ computeUtils }: Services, sale: FoundSale, lines: FoundSaleLine[]): ReturnTotals {

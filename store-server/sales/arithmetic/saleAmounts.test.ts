@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { taxBreakups } from './breakups'
+import { taxBreakups } from '../../../src/transactions/money/breakups'
 import { roundTo, sum } from '../../../src/common/numbers/rounding'
 import { saleAmounts, type PricedLine, type SaleAmounts, type SaleTerms } from './saleAmounts'
 

@@ -1,3 +1,5 @@
+import { billTotal, inCoins, type ExactLine, type Tax, type TaxAmount } from '../../../src/transactions/money/inCoins'
+import { priceWithoutTax, totalPercent } from '../../../src/transactions/money/rates'
 import { saleLineMoney, type SaleLineMoney } from '../../../src/transactions/money/saleLine'
 import {
   discountBase,
@@ -6,9 +8,8 @@ import {
   type DiscountMethod,
   type SharedDiscount
 } from './billDiscount'
-import { billTotal, inCoins, type ExactLine } from './inCoins'
 import { roundTo, sum, type RoundOffMethod, roundFinely } from '../../../src/common/numbers/rounding'
-import { namedTaxes, priceWithoutTax, slabTax, totalPercent, type Tax, type TaxAmount, type TaxSlab } from './taxes'
+import { namedTaxes, slabTax, type TaxSlab } from './taxes'
 
 /*
  * The money of a sale, by the rules that devices read stored lines with: what is taken back is refunded as it
@@ -89,7 +90,7 @@ export function saleAmounts(lines: PricedLine[], terms: SaleTerms): SaleAmounts 
     const { taxable, taxes, total } = after[index]
     const discount = round(line.quantity * unitDiscount(line))
     return {
-      priceWithoutTax: line.bSPTaxInclusive ? round(priceWithoutTax(line.price, taxes)) : line.price,
+      priceWithoutTax: line.bSPTaxInclusive ? round(priceWithoutTax(line.price, totalPercent(taxes))) : line.price,
       fullPrice: sum([before[index].taxable, discount], round),
       discount,
       totalBeforeBillDiscount: before[index].total,

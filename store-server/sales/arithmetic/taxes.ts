@@ -1,20 +1,5 @@
-import { roundFinely, sum, type Round } from '../../../src/common/numbers/rounding'
-
-export interface Tax {
-  name: string
-  percent: number
-}
-
-export interface TaxAmount extends Tax {
-  amount: number
-}
-
-export interface TaxedAmount {
-  taxable: number
-  taxes: TaxAmount[]
-  /** Exactly `taxable` and the taxes. */
-  total: number
-}
+import { roundFinely } from '../../../src/common/numbers/rounding'
+import type { Tax } from '../../../src/transactions/money/inCoins'
 
 /** A tax whose percent depends on the price of one unit. */
 export interface TaxSlab {
@@ -54,18 +39,4 @@ export function slabTax(slab: TaxSlab, unitPrice: number): Tax[] {
   const price = roundFinely(unitPrice)
   const reached = slab.rates.filter(rate => rate.min <= price).sort((a, b) => b.min - a.min)
   return reached.length ? [{ name: slab.taxName, percent: reached[0].percent }] : []
-}
-
-export const totalPercent = (taxes: Tax[]) => taxes.reduce((total, tax) => total + tax.percent, 0)
-
-export const priceWithoutTax = (price: number, taxes: Tax[]) => price / (1 + totalPercent(taxes) / 100)
-
-/** The customer pays `total` to the last coin; what rounding leaves over is in the taxable part. */
-export function takeTaxesOut(total: number, taxes: Tax[], round: Round): TaxedAmount {
-  const amounts = taxAmounts(priceWithoutTax(total, taxes), taxes, round)
-  return { taxable: sum([total, ...amounts.map(tax => -tax.amount)], round), taxes: amounts, total }
-}
-
-function taxAmounts(taxable: number, taxes: Tax[], round: Round): TaxAmount[] {
-  return taxes.map(({ name, percent }) => ({ name, percent, amount: round((taxable * percent) / 100) }))
 }

@@ -1,6 +1,6 @@
 import type { CustomerDocument } from '../../documents'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import { taxBreakups } from '../arithmetic/breakups'
+import { taxBreakups } from '../../../src/transactions/money/breakups'
 import { roundTo, sum } from '../../../src/common/numbers/rounding'
 import { discountPercent, saleAmounts, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
 import { customerFields } from './customerOfSale'

@@ -9,7 +9,9 @@ import type {
 import type { DocumentStore } from '../../documentStore'
 import { refuse } from '../../refusal'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import { priceWithoutTax, slabTax, type Tax } from '../arithmetic/taxes'
+import type { Tax } from '../../../src/transactions/money/inCoins'
+import { priceWithoutTax, totalPercent } from '../../../src/transactions/money/rates'
+import { slabTax } from '../arithmetic/taxes'
 import type { SaleLine } from './openSale'
 import { sellingPrice } from './sellingPrice'
 import { salesRates } from './taxProfile'
@@ -123,7 +125,7 @@ async function purchasePriceWithoutTax(documents: Documents, { info }: ItemDocum
   if (!info.bPPTaxInclusive) return price
   const slab = await present<SlabDocument>(documents, `slab_${info.purchaseSlab}`)
   const taxes = await itemTaxes(documents, info.purchaseTaxes)
-  return priceWithoutTax(price, [...taxes, ...(slab ? slabTax(slab, price) : [])])
+  return priceWithoutTax(price, totalPercent([...taxes, ...(slab ? slabTax(slab, price) : [])]))
 }
 
 export async function itemTaxes(documents: Documents, ids: number[] = [], type = 'tax'): Promise<Tax[]> {

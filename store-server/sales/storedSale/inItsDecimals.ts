@@ -1,6 +1,6 @@
 import { decimalsIn } from '../../../src/common/numbers/decimals'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import type { Amounts } from '../arithmetic/breakups'
+import type { Amounts } from '../../../src/transactions/money/breakups'
 
 interface StoredBill {
   total: string

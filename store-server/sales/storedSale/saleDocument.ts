@@ -1,10 +1,10 @@
 import type { CustomerDocument, EmployeeDocument, StoredDocument } from '../../documents'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import { taxBreakups, type Amounts } from '../arithmetic/breakups'
+import { taxBreakups, withTotal } from '../../../src/transactions/money/breakups'
 import { sum, type Round } from '../../../src/common/numbers/rounding'
+import { withCharges, type TaxAmount, type TaxedAmount } from '../../../src/transactions/money/inCoins'
 import { keptOf } from '../../../src/transactions/money/settlement'
 import { discountPercent, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
-import type { TaxAmount, TaxedAmount } from '../arithmetic/taxes'
 import { customerName } from '../openSale/customerOfSale'
 import {
   creditOf,
@@ -135,19 +135,6 @@ export function earnings(exactCost: number, { taxable, total }: TaxedAmount, cha
   const subTotal = withCharges(taxable, charges, round)
   return { cost, subTotal, profit: sum([subTotal, -cost], round), total: withCharges(total, charges, round) }
 }
-
-const withCharges = (amount: number, charges: TaxAmount[], round: Round) =>
-  sum([amount, ...charges.map(charge => charge.amount)], round)
-
-/** Reports expect the amounts of these four taxes, also when they are 0. */
-export const withTotal = (taxes: Amounts, round: Round): Amounts => ({
-  CGST: 0,
-  SGST: 0,
-  IGST: 0,
-  CESS: 0,
-  ...taxes,
-  Total: sum(Object.values(taxes), round)
-})
 
 /** Change is given back in cash, or where there is none from the last payment; never from a debt. */
 export function withChange(payments: Payment[], total: number, round: Round): Payment[] {

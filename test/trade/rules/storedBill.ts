@@ -6,8 +6,14 @@ import { exact, sum, type Fraction } from '../fractions'
 import type { Kind } from '../model'
 import type { Shop } from '../shop'
 
-/** The last of several returns may make up for the round-off of the others. */
-export async function checkStored(shop: Shop, id: string, kind: Kind, total: Fraction, roundings = 1): Promise<void> {
+/** Gives what it has read. The last of several returns may make up for the round-off of the others. */
+export async function checkStored(
+  shop: Shop,
+  id: string,
+  kind: Kind,
+  total: Fraction,
+  roundings = 1
+): Promise<StoredBill> {
   const bill = readBill(await shop.server.databases.maindb.get(id), kind)
   const { header, lines, payments, isReturn } = bill
   const what = isReturn ? `${kind} return` : kind
@@ -19,9 +25,10 @@ export async function checkStored(shop: Shop, id: string, kind: Kind, total: Fra
   const isSum = ofLines.isNear(sum([header.subtotal, header.taxes.Total]))
   const slack = header.round_off_method === 'none' ? shop.coin().times(roundings - 1) : roundings
   shop.check(isSum && total.isNear(ofLines, slack), `a stored ${what} equals its lines and taxes`, figures)
-  if (isReturn) return
+  if (isReturn) return bill
   const again = totalReadByClient(shop, kind, bill)
   shop.check(total.isNear(again), `the client reads the total of a ${what}`, `${again}; ${figures}`)
+  return bill
 }
 
 /** As reports and returns reckon it. */

@@ -1,4 +1,5 @@
 /** Goods of a stored sale or purchase come back. */
+import { isDeepStrictEqual } from 'node:util'
 import { entriesOf } from '../../../src/transactions/documents/fieldKinds'
 import { getDocItemsAfterReturns } from '../../../src/return-lookup/subtractReturn'
 import { lineQuantities } from '../../../src/return-lookup/lineQuantities'
@@ -32,7 +33,8 @@ export const giveBack: Step = async (shop, dice, who) => {
   const chosen = structuredClone(lines.filter(line => line.quantity_purchased > 0 && (isAll || dice.odds(0.6))))
   if (!chosen.length) return false
   const parts = chosen.map(shown => takePart(shop, dice, bill, shown, isAll))
-  const total = exact(returnTotals(clientOf(shop), found, chosen).total)
+  const { taxes, total: refund } = returnTotals(clientOf(shop), found, chosen)
+  const total = exact(refund)
   const credit = dice.odds(0.2) ? ZERO : bill.debt.isBelow(total) ? bill.debt : total
 
   const items = chosen.map(({ quantity_purchased, ...line }) => ({ ...line, quantity: quantity_purchased }))
@@ -58,7 +60,15 @@ export const giveBack: Step = async (shop, dice, who) => {
   bookReturn(shop, bill, parts)
   Object.assign(bill, { debt: bill.debt.minus(credit), refunds: [...bill.refunds, total], isSettled: true })
   checkRefund(shop, bill, parts, isAll)
-  await checkStored(shop, returnId, kind, total, bill.refunds.length)
+  const booked = await checkStored(shop, returnId, kind, total, bill.refunds.length)
+  const shown = [taxes, ...chosen.map(line => line.computations!.totalWithTax)]
+  const stored = [booked.header.taxes, ...booked.lines.map(line => line.total)]
+  const isSame = isDeepStrictEqual(shown, stored)
+  shop.check(
+    isSame,
+    'the slip of a return has what is stored',
+    `${JSON.stringify(shown)}, not ${JSON.stringify(stored)}`
+  )
 }
 
 /** As the return screen finds it: with what earlier returns have left. */

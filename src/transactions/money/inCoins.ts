@@ -3,8 +3,24 @@
  * receipt must add up by hand too. So the total is calculated as on the devices, and each line gets its share of it in
  * whole coins.
  */
-import { roundOff, roundTo, sum } from '../../../src/common/numbers/rounding'
-import { takeTaxesOut, totalPercent, type Tax, type TaxAmount, type TaxedAmount } from './taxes'
+import { roundOff, roundTo, sum, type Round } from '../../common/numbers/rounding'
+import { priceWithoutTax, totalPercent } from './rates'
+
+export interface Tax {
+  name: string
+  percent: number
+}
+
+export interface TaxAmount extends Tax {
+  amount: number
+}
+
+export interface TaxedAmount {
+  taxable: number
+  taxes: TaxAmount[]
+  /** Exactly `taxable` and the taxes. */
+  total: number
+}
 
 /** Nothing of it is rounded. */
 export interface ExactLine {
@@ -20,6 +36,9 @@ export interface CoinedLine extends TaxedAmount {
   /** On top of `total`. */
   charges: TaxAmount[]
 }
+
+export const withCharges = (amount: number, charges: TaxAmount[], round: Round) =>
+  sum([amount, ...charges.map(charge => charge.amount)], round)
 
 /** By the magnitude, so that a sale taken back gives the same amounts as the sale. */
 export function billTotal(lines: ExactLine[], method: string, digits: number): number {
@@ -71,6 +90,13 @@ function splitTotal(total: number, { taxable: exact, taxes, isTaxInclusive }: Ex
   const exactTaxes = taxes.map(({ percent }) => (exact * percent) / 100)
   const amounts = shareOut(sum([total, -taxable], round), exactTaxes, digits)
   return { taxable, taxes: taxes.map(({ name, percent }, index) => ({ name, percent, amount: amounts[index] })), total }
+}
+
+/** The customer pays `total` to the last coin; what rounding leaves over is in the taxable part. */
+function takeTaxesOut(total: number, taxes: Tax[], round: Round): TaxedAmount {
+  const exact = priceWithoutTax(total, totalPercent(taxes))
+  const amounts = taxes.map(({ name, percent }) => ({ name, percent, amount: round((exact * percent) / 100) }))
+  return { taxable: sum([total, ...amounts.map(tax => -tax.amount)], round), taxes: amounts, total }
 }
 
 /** Rounds the parts so that they come to `total`. The odd coins go to those that rounding has moved furthest. */

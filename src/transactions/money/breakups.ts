@@ -1,5 +1,6 @@
-import { type Round } from '../../../src/common/numbers/rounding'
-import { totalPercent, type Tax, type TaxAmount } from './taxes'
+import { sum, type Round } from '../../common/numbers/rounding'
+import type { Tax, TaxAmount } from './inCoins'
+import { totalPercent } from './rates'
 
 /** Amounts by name. */
 export type Amounts = Record<string, number>
@@ -66,3 +67,13 @@ function hsnNames(lines: TaxedLine[]): (line: TaxedLine) => string {
   }
   return ({ hsn = '', taxes }) => (ratesByHsn.get(hsn)!.size === 1 ? hsn : `${hsn} (${totalPercent(taxes)}%)`.trim())
 }
+
+/** Reports expect the amounts of these four taxes, also when they are 0. */
+export const withTotal = (taxes: Amounts, round: Round): Amounts => ({
+  CGST: 0,
+  SGST: 0,
+  IGST: 0,
+  CESS: 0,
+  ...taxes,
+  Total: sum(Object.values(taxes), round)
+})

@@ -1,0 +1,20 @@
+import { entriesOf } from '../documents/fieldKinds'
+import type { PurchaseDiscount, PurchaseLine, SaleLine } from '../documents/fieldOrders'
+import type { ExactLine, Tax } from './inCoins'
+import { purchaseLineMoney } from './purchaseLine'
+import { saleLineMoney, type SaleLineMoney } from './saleLine'
+
+/** Purchases know no cost. */
+export type LineMoney = ExactLine & Pick<SaleLineMoney, 'discountAmt'> & { cost?: number }
+
+/** What a stored line, or a part of it, comes to by the rules of its bill. `billDiscount` is that of a purchase. */
+export function exactLine(line: SaleLine | PurchaseLine, billDiscount?: PurchaseDiscount | number): LineMoney {
+  const taxes = entriesOf(line.itemTaxList) as Tax[]
+  if (!('sellingPrice' in line)) {
+    const money = purchaseLineMoney(line, billDiscount)
+    return { ...money, taxable: money.subTotal, taxes, isTaxInclusive: line.bPPTaxInclusive, charges: [] }
+  }
+  const money = saleLineMoney(line)
+  const charges = entriesOf(line.chargesList) as Tax[]
+  return { ...money, taxable: money.totalWithoutCharges, taxes, isTaxInclusive: line.bSPTaxInclusive, charges }
+}
