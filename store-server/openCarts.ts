@@ -6,7 +6,7 @@
 import { randomUUID } from 'node:crypto'
 import type { StoredDocument } from './documents'
 import { LOCAL_PREFIX, type DocumentStore } from './documentStore'
-import type { Session, SessionState } from './sessions'
+import type { Session, Sessions, SessionState } from './sessions'
 
 type Carts = Pick<Partial<SessionState>, 'purchase' | 'sale'>
 
@@ -67,11 +67,13 @@ export async function storeCarts(maindb: DocumentStore, session: Session): Promi
 /** What this user has left on this device by a reload, a logout or the end of the server. */
 export async function leftCarts(
   maindb: DocumentStore,
+  sessions: Sessions,
   userName: string,
   deviceId: string
 ): Promise<(StoredCarts & { state: Carts }) | undefined> {
   const { owners } = await cartsList(maindb)
-  const cartsId = Object.keys(owners).find(id => owners[id].userName === userName && owners[id].deviceId === deviceId)
+  const own = Object.keys(owners).filter(id => owners[id].userName === userName && owners[id].deviceId === deviceId)
+  const cartsId = sessions.leastUsed(own)
   const stored = cartsId && (await maindb.get<CartsDocument>(documentId(cartsId)))
   return stored ? { cartsId, state: JSON.parse(stored.text) as Carts, storedCarts: stored.text } : undefined
 }

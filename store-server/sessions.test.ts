@@ -25,7 +25,7 @@ async function onPhone(username: string, password = username): Promise<Call> {
 }
 
 const add = (call: Call) => call('post', 'sales/additemRestApi', { item: TEA })
-const cartOf = async (call: Call) => (await call('get', 'sales/getSalesRestApi')).body.cart
+const cartOf = async (call: Call) => (await call('get', 'sales/getSalesRestApi')).body.cart as { quantity: number }[]
 
 it('ends the sessions of an old password, but for the one that set the new; the cart comes back', async () => {
   const hers = await onPhone('anna', 'first-secret')
@@ -82,6 +82,21 @@ it('gives everybody back what was begun before the server ended, and nothing of 
   expect(await phone('post', 'sales/completeSaleRestApi', {})).toMatchObject({ status: 200 })
 
   expect(await cartOf(await restart())).toEqual([])
+})
+
+it('gives each tab of one person a cart of its own again after the server ended', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'two-tabs-'))
+  onTestFinished(() => rm(folder, { recursive: true }))
+  await server.close()
+  server = await startTestShop({ folder })
+  const tabs = [await onPhone('admin'), await onPhone('admin')]
+  await add(tabs[0])
+  for (const _ of [1, 2]) await add(tabs[1])
+
+  await server.close()
+  server = await startTestShop({ folder })
+  const carts = [await onPhone('admin'), await onPhone('admin')].map(cartOf)
+  expect((await Promise.all(carts)).map(([line]) => line.quantity).toSorted()).toEqual([1, 2])
 })
 
 it('ends the session of whoever is gone after his own reset or deletion', async () => {

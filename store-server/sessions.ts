@@ -30,6 +30,8 @@ export interface Sessions {
   open(id: string | undefined, users: DocumentStore): Promise<Session>
   /** Keeps what a successful call made of the session that it was given under `id`. */
   keep(id: string | undefined, session: Session): void
+  /** Of the carts of several tabs, so that none stays out of reach: one without a session, else the one used longest ago. */
+  leastUsed(cartsIds: string[]): string | undefined
   /** For whoever takes these carts over: were their former session still in use, they would seem to be completed there. */
   endThatOf(cartsId: string): void
   /** Ends this user's sessions, or everybody's. Their carts stay on disk. */
@@ -86,6 +88,12 @@ export function createSessions(): Sessions {
     keep(formerId = '', { id, permissions: _renewed, user, ...session }) {
       kept.delete(formerId)
       if (user.name) kept.set(id, { ...session, userName: user.name })
+    },
+
+    leastUsed(cartsIds) {
+      // Each call puts its session last.
+      const used = [...kept.values()].map(session => session.cartsId)
+      return cartsIds.toSorted((one, other) => used.indexOf(one) - used.indexOf(other))[0]
     },
 
     endThatOf(cartsId) {

@@ -23,8 +23,9 @@ export const login: RestCalls = {
       const user = await authenticate(context, username, password)
       // A desktop client does not name itself; it runs once on its machine.
       const deviceId = clientType === 'DeskTopApp' ? clientId || context.caller : clientId
-      const left = deviceId && (await leftCarts(context.maindb, user.name, deviceId))
-      if (left) context.shop.sessions.endThatOf(left.cartsId)
+      const { sessions } = context.shop
+      const left = deviceId && (await leftCarts(context.maindb, sessions, user.name, deviceId))
+      if (left) sessions.endThatOf(left.cartsId)
       context.session = { ...newSession(user), clientType, deviceId, ...left }
       return { sessionID: context.session.id, couchAuth: basicAuthorization(context.shop.couchAccount), user }
     }
