@@ -171,6 +171,32 @@ describe('an order', () => {
     expect((await shop.call('post', 'sales/cancel_saleRestApi')).body).toMatchObject({ cart: [], payments: [] })
   })
 
+  it('stays at its table when the cart is parked: only what the kitchen does not know is parked', async () => {
+    await sendKot('new', 'Kulfi')
+    await makeBill()
+    await pay(10)
+    await counter('put', 'sales/suspendSaleRestApi', {})
+    expect((await counter('get', 'sales/allSuspendedSalesRestApi')).body).toEqual([])
+    expect((await makeBill()).body).toMatchObject({ payments_total: 10 })
+
+    await counter('post', 'sales/cancel_saleRestApi')
+    await openKot(counter)
+    await add(counter, 'Kulfi', 'Rasmalai')
+    expect((await pay(10)).body).toContain('is paid with the bill')
+    await counter('put', 'sales/suspendSaleRestApi', {})
+    const [{ sale_id }] = (await counter('get', 'sales/allSuspendedSalesRestApi')).body as unknown as [
+      { sale_id: number }
+    ]
+    await counter('post', 'sales/unsuspendSaleRestApi', { suspended_sale_id: sale_id })
+    await pay(300)
+    expect((await counter('post', 'sales/completeSaleRestApi', {})).body).toMatchObject({
+      cart: [
+        { name: 'Kulfi', quantity: 1 },
+        { name: 'Rasmalai', quantity: 1 }
+      ]
+    })
+  })
+
   it('is owed by whom the till chose that took the credit, also at the next till', async () => {
     const [chosen, corrected] = [9001, 9002]
     for (const person_id of [chosen, corrected])

@@ -57,6 +57,8 @@ export async function pay(
   { payment_type, amount_tendered, ref_no }: z.output<typeof paymentRequest>,
   context: CallContext
 ): Promise<void> {
+  if (sale.loaded?.kind === 'kot')
+    refuse(`The cart holds a KOT of table ${sale.table?.tableNo}. It is paid with the bill of its order.`)
   if (!Object.hasOwn(paymentOptions(context.settings), payment_type))
     refuse(`This shop takes no payment by "${payment_type}".`)
   const round = roundingOf(context.settings)

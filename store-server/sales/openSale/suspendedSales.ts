@@ -1,6 +1,7 @@
 import type { StoredDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
+import { goodsOf, mergedLines, takenBack } from '../../restaurant/kotLines'
 import { putBackOrder } from '../delivery/deliveryOrders'
 import { employeeName } from '../storedSale/saleDocument'
 import { customerName, customerOfSale } from './customerOfSale'
@@ -23,8 +24,20 @@ export async function suspendSale(context: CallContext): Promise<void> {
   const { state } = context.session
   // Resumed by somebody else, it would be completed over the stored one.
   if (state.sale?.edited) refuse('A stored sale is open for changes, and can’t be parked. Finish or cancel it first.')
-  if (state.sale?.lines.length || state.sale?.payments.length) await park(context, state.sale)
+  const sale = state.sale && withoutOrder(state.sale)
+  if (sale?.lines.length || sale?.payments.length) await park(context, sale)
   state.sale = newSale()
+}
+
+/**
+ * What the kitchen has already, and what was paid for it, stays with the order of the table: a parked copy would be paid
+ * twice. Only dishes that were added since could be lost.
+ */
+function withoutOrder(sale: OpenSale): OpenSale {
+  const { loaded, table: _table, ...rest } = sale
+  if (!loaded) return sale
+  const lines = mergedLines([...takenBack(loaded.lines), ...sale.lines], goodsOf).filter(({ quantity }) => quantity > 0)
+  return { ...rest, lines, payments: loaded.kind === 'bill' ? [] : sale.payments }
 }
 
 async function park({ maindb, session }: CallContext, sale: OpenSale): Promise<void> {
