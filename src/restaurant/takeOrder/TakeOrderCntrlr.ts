@@ -54,11 +54,13 @@ const PARTS = [
   installUncalledMembers
 ]
 
-/** Whichever category is open: a waiter knows the dish, and not where it stands. */
+/** A waiter knows the dish, and not where it stands in the menu. */
 function searchWholeMenu(screen: TakeOrderScreen): void {
-  const { searchItem, searchItemNow } = screen
-  screen.searchItem = text => searchItem(text, true)
-  screen.searchItemNow = text => searchItemNow(text, true)
+  const { onSearch } = screen
+  screen.onSearch = () => {
+    Object.assign(screen, { selectedCategoryId: undefined, selected_subCat: undefined, selected_catName: '' })
+    onSearch()
+  }
 }
 
 export function TakeOrderCntrlr(screen: TakeOrderScreen, services: Services): void {
@@ -69,10 +71,10 @@ export function TakeOrderCntrlr(screen: TakeOrderScreen, services: Services): vo
   screen.searchText = takeOrderDataSvc.getsearchText()
   screen.saveTableOrderParams = takeOrderDataSvc.getsaveTableOrderParams()
   itemsSearchPagination.handleSearch(screen)
-  searchWholeMenu(screen)
   itemsSearchPagination.handlePagination(screen)
   COMMONFUNC.pagingView(screen, categoryRegistry)
 
   for (const install of PARTS) install(screen, services)
+  searchWholeMenu(screen)
   enterOrderScreen(screen, services)
 }
