@@ -1,4 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
+import { readRange, type IdRange } from '../src/store-link/databases/readDocuments'
+import { idsOfType } from '../src/store-link/databases/storedDocument'
 import type { StoredDocument } from './documents'
 import type { Pictures } from './picture'
 
@@ -89,15 +91,20 @@ export async function storedDocument(
   }
 }
 
-const typeRange = (type: string) => ({ startkey: `${type}_`, endkey: `${type}_\uffff` })
-
 async function documentsOfType(database: PouchDB.Database, type: string): Promise<StoredDocument[]> {
-  const { rows } = await database.allDocs<StoredDocument>({ ...typeRange(type), include_docs: true })
-  return rows.flatMap(row => row.doc ?? [])
+  const documents: StoredDocument[] = []
+  for await (const page of readAside(database, idsOfType(type))) documents.push(...page)
+  return documents
 }
 
+/**
+ * Whoever reads thousands of documents uses this. The database lets no write in while it answers a question, nor other
+ * questions, and a scan at a till has a dozen of them: each waits for one page at most.
+ */
+export const readAside = (database: PouchDB.Database, range: IdRange) => readRange(database, range, { limit: 20 })
+
 export async function highestNumber(database: PouchDB.Database, type: string): Promise<number> {
-  const { rows } = await database.allDocs(typeRange(type))
+  const { rows } = await database.allDocs(idsOfType(type))
   return rows.reduce((highest, row) => Math.max(highest, Number(row.id.slice(type.length + 1)) || 0), 0)
 }
 

@@ -1,5 +1,6 @@
-import { ALL_IDS, readRange } from '../src/store-link/databases/readDocuments'
+import { ALL_IDS } from '../src/store-link/databases/readDocuments'
 import type { StoredDocument } from './documents'
+import { readAside } from './documentStore'
 
 /** A database as it is at one moment. Calls may go on writing while it is read. */
 export interface Picture {
@@ -25,7 +26,7 @@ export function picturesOf(database: PouchDB.Database): Pictures {
       pending.add(former)
 
       async function* documents(): AsyncGenerator<StoredDocument> {
-        for await (const page of readRange(database, ALL_IDS))
+        for await (const page of readAside(database, ALL_IDS))
           for (const document of page) {
             if (former.has(document._id)) continue
             former.set(document._id, undefined)

@@ -76,9 +76,10 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   const description: ShopDescription = { appType, brand, locationName }
   const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'store-server-')))
   const identity = await openData({ ...description, databases, folder }, options)
-  // Now, or the first new item and the first sale would wait for them.
-  await catalogueIndex({ databases })
+  // Now, or the first sale would wait for it.
   await databases.count('maindb', 'sale')
+  // A big shop takes a while to read, but sells meanwhile. If it fails, whoever needs the index reads again and is told.
+  const catalogueIsRead = catalogueIndex({ databases }).catch(() => {})
   const pushes = createPushes()
   const shop: Shop = {
     ...description,
@@ -95,6 +96,7 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
 
   async function close(): Promise<void> {
     await stopServing()
+    await catalogueIsRead
     await databases.close()
     if (!options.folder) await rm(folder, { recursive: true })
   }

@@ -4,9 +4,9 @@
  */
 import { inTurn } from '../../src/core/inTurn'
 import { isAvailable } from '../../src/catalogue/stockedUnits'
-import { readRange } from '../../src/store-link/databases/readDocuments'
 import { idsOfType } from '../../src/store-link/databases/storedDocument'
 import type { InventoryDocument, ItemDocument, ItemInfo, StoredDocument, UniqueDetails } from '../documents'
+import { readAside } from '../documentStore'
 import { refuse } from '../refusal'
 import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import type { Shop } from '../shop'
@@ -87,7 +87,7 @@ function followedIndex(maindb: PouchDB.Database): () => Promise<CatalogueIndex> 
   async function readAll(): Promise<void> {
     const { update_seq } = await maindb.info()
     for (const type of TYPES)
-      for await (const page of readRange(maindb, idsOfType(type)))
+      for await (const page of readAside(maindb, idsOfType(type)))
         for (const document of page) take(document._id, keysOf(document))
     since = update_seq
   }

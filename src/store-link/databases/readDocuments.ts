@@ -21,19 +21,20 @@ export async function* readDocuments(database: Database, docType: string): Async
   yield* readRange(database, docType === EVERY_TYPE ? ALL_IDS : idsOfType(docType))
 }
 
-/** The next page is read while one is used. */
+/** The next page is read while one is used. `limit` is the size of a page. */
 export async function* readRange(
   database: Database,
   range: IdRange,
-  options: { attachments?: boolean; inclusive_end?: boolean } = {}
+  options: { attachments?: boolean; inclusive_end?: boolean; limit?: number } = {}
 ): AsyncGenerator<StoredDocument[]> {
+  const { limit = PAGE_SIZE } = options
   let next = readPage(database, { ...range, ...options })
   for (;;) {
     const documents = await next
-    const isLast = documents.length < PAGE_SIZE
+    const isLast = documents.length < limit
     if (!isLast) {
       // Not by `skip`, which reads again all that it skips. No id can stand between these two.
-      next = readPage(database, { ...range, ...options, startkey: documents[PAGE_SIZE - 1]._id + '\u0000' })
+      next = readPage(database, { ...range, ...options, startkey: documents[limit - 1]._id + '\u0000' })
       // Its failure is thrown when its turn comes, not before.
       next.catch(() => {})
     }
@@ -46,6 +47,6 @@ async function readPage(
   database: Database,
   part: PouchDB.Core.AllDocsWithKeyOptions | PouchDB.Core.AllDocsWithinRangeOptions
 ): Promise<StoredDocument[]> {
-  const { rows } = await database.allDocs<StoredDocument>({ ...part, include_docs: true, limit: PAGE_SIZE })
+  const { rows } = await database.allDocs<StoredDocument>({ limit: PAGE_SIZE, ...part, include_docs: true })
   return rows.map(row => takenOver(row.doc!))
 }

@@ -11,10 +11,15 @@ import { SALE_HEADER, splitFields } from './transactionFields'
 /** Those of all time that count, the newest first. */
 export const allSales = async ({ maindb }: CallContext) => countingSales(await maindb.list<SaleDocument>('sale'))
 
+const SALES_BY_TIME = 'all_sales_info/all_sale_time'
+
+/** Brings their view up to date, which takes minutes when a shop with years of sales does it for the first time. */
+export const indexSales = (maindb: PouchDB.Database) => maindb.query(SALES_BY_TIME, { limit: 0 })
+
 /** By their view: with the years, there are too many to look through. */
 async function salesOfToday({ shop }: CallContext) {
   const period = { startkey: dayjs().startOf('day').valueOf(), endkey: dayjs().endOf('day').valueOf() }
-  const { rows } = await shop.databases.replicated.maindb.query<SaleDocument>('all_sales_info/all_sale_time', {
+  const { rows } = await shop.databases.replicated.maindb.query<SaleDocument>(SALES_BY_TIME, {
     ...period,
     include_docs: true
   })
