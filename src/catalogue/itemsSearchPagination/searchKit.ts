@@ -12,7 +12,7 @@ export interface ItemSearchKit {
   itemSearchObject: { itemSearch: string }
   /** How many items the text finds; empty without a text. */
   numberOfSearchResults: number | ''
-  /** For each change of the box: searches once the typing pauses, in the open category unless told otherwise. */
+  /** For each change of the box: searches once the typing pauses, in the open category. A camera's code is in all. */
   searchItem(text: string, isInAllCategories?: boolean): void
   /**
    * For Enter in the box: searches at once and hands over to the screen's `enterPressed`. A whole code comes first,
@@ -46,7 +46,7 @@ export function installItemSearch(screen: ItemPickingHost, { appState, itemDataS
   const listedType = (): ItemType | undefined =>
     screen.bBomView || appState.currentState === 'app.createProdPlan' ? 'Prepared' : undefined
 
-  function search(text: string, isInAllCategories = false, isEntered = false): void {
+  function search(text: string, isInAllCategories = false, isEntered = isInAllCategories): void {
     if (!text) return screen.clearSearch()
     clearTimeout(pause)
     searchedText = text

@@ -94,6 +94,15 @@ it('gives a field that takes codes the code alone, and its Enter', () => {
   expect(taker.scanned).not.toHaveBeenCalled()
 })
 
+it('lets only a hand work a drop-down by its letters, and loses none of them', async () => {
+  const typed: string[] = []
+  find('button').onkeydown = ({ key }) => void typed.push(key)
+  type('button', scan('8901234'))
+  clock += 200
+  type('button', ['k', 'g'], { gapMs: 40, overlaps: true })
+  await vi.waitFor(() => expect(typed).toEqual(['k', 'g']))
+})
+
 it('tells in one message which codes nobody takes', async () => {
   leave()
   for (const code of ['8901234', '8905678']) {

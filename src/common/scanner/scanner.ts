@@ -9,6 +9,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { Services } from '../../core/services'
 import { useServices } from '../../core/useScreen'
+import { heldKeys } from './heldKeys'
 import { isCharacter, scannerKeys } from './scannerKeys'
 import { fill, isTextField, typedText } from './typedText'
 
@@ -42,25 +43,38 @@ export function scanner({ appLifetime, modalViews, popups }: Services): Scanner 
   const untaken = shallowReactive<string[]>([])
   const keys = scannerKeys()
   const typed = typedText()
+  const held = heldKeys()
 
   function press(event: KeyboardEvent): void {
+    if (held.isOwn(event)) return
     const { code, isFirst } = keys.press(event)
-    if (isFirst) typed.begin()
-    if (code !== undefined) end(event, code)
-    else if (event.key === 'Enter' && event.target === document.body) takers.at(-1)?.entered?.()
+    if (code !== undefined) return end(event, code)
+    if (isFirst) {
+      typed.begin()
+      held.letGo()
+    }
+    if (event.key === 'Enter' && event.target === document.body) takers.at(-1)?.entered?.()
     else if (event.key === ' ' && !isTextField(event.target)) {
       // It presses buttons: a hand's may, but not one within a code.
       if (!isFirst) stop(event)
     } else if (isCharacter(event)) {
       if (!isWithin(event.target, `input, textarea, select, ${WINDOW}`)) takers.at(-1)?.focusSearch?.()
-      typed.watch(document.activeElement)
+      const { activeElement } = document
+      if (isTextField(activeElement)) typed.watch(activeElement)
+      else held.hold(event)
     }
+  }
+
+  function release(event: KeyboardEvent): void {
+    keys.release(event)
+    held.release(event)
   }
 
   function end(event: KeyboardEvent, code: string): void {
     const { target } = event
     const field = code && isWithin(target, '[data-takes-scans]') && isTextField(target) ? target : undefined
     typed.takeBack(field)
+    held.drop()
     if (field) return fill(field, code)
     stop(event)
     if (code) give(code, isWithin(target, WINDOW))
@@ -88,7 +102,7 @@ export function scanner({ appLifetime, modalViews, popups }: Services): Scanner 
       const listening = new AbortController()
       const early = { capture: true, signal: listening.signal }
       window.addEventListener('keydown', press, early)
-      window.addEventListener('keyup', keys.release, early)
+      window.addEventListener('keyup', release, early)
       appLifetime.onStop(() => listening.abort())
     },
     add(taker) {
@@ -102,7 +116,9 @@ export function scanner({ appLifetime, modalViews, popups }: Services): Scanner 
 function adviceAfterRefusal(doesScreenTakeCodes: boolean): string {
   const page = globalThis.document as Document | undefined
   const topmost = [...(page?.querySelectorAll('.q-dialog') ?? [])].at(-1) ?? page
-  if (topmost?.querySelector('[data-takes-scans]')) return 'Choose the field that it is for, then scan again.'
+  const fields = [...(topmost?.querySelectorAll('[data-takes-scans]') ?? [])]
+  if (fields.some(field => field.getClientRects().length > 0))
+    return 'Choose the field that it is for, then scan again.'
   return doesScreenTakeCodes ? 'Close the open window, then scan again.' : 'This page takes no codes.'
 }
 

@@ -4,7 +4,7 @@
  */
 
 /** Slow scanners, at the end of a wireless link, need up to this between two keys. */
-const LONGEST_GAP_MS = 50
+export const LONGEST_GAP_MS = 50
 /** A hand may type a single figure and Enter nearly as fast as that. */
 const LONGEST_GAP_OF_SHORT_CODE_MS = 30
 const SHORT_CODE_LENGTH = 3

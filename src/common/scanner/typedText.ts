@@ -15,7 +15,8 @@ export const isTextField = (element: unknown): element is TextField =>
 
 /** As if it were typed. */
 export function fill(field: TextField, text: string): void {
-  if (field.value === text) return
+  // A half typed date has no value either.
+  if (field.value === text && !field.validity.badInput) return
   field.value = text
   field.dispatchEvent(new Event('input', { bubbles: true }))
 }

@@ -32,8 +32,10 @@ export function installItemScans(screen: Host, services: Services): void {
       if (!topmost) return scanner.refuse(code)
       const isDetails = topmost === screen.itemDetailsModal && !screen.batchMode
       const isEdit = isDetails && screen.viewItem.edit
-      if (isEdit || topmost === screen.newItemModal) formOf(isEdit).item_number = code
-      else if (isDetails) {
+      const form = isEdit || topmost === screen.newItemModal ? formOf(isEdit) : undefined
+      // One that has a barcode gets another only into the field itself.
+      if (form && !form.item_number) form.item_number = code
+      else if (isDetails && !isEdit) {
         // Somebody who goes along a shelf scans the next item while the details of this one are still open.
         await screen.leaveItemDetails()
         if (!topmost.isShown || screen.elementAddCall) screen.searchForCode(code)
