@@ -15,7 +15,7 @@ beforeEach(() => {
   vi.clearAllMocks()
   clock += 1000
   document.body.innerHTML = `
-    <input id="amount" value="40"><button id="button"></button><input id="search" data-takes-scans>
+    <input id="amount" value="40"><input id="secret" type="password"><button id="button"></button><input id="search" data-takes-scans>
     <div class="q-dialog"><button id="answer"></button></div>`
   document.body.onkeydown = ({ key }) => void (key === 'Enter' && pressed())
   leave = scanner.add(taker)
@@ -89,7 +89,7 @@ it('takes back only what the scanner has typed', () => {
 it('gives a field that takes codes the code alone, and its Enter', () => {
   type('search', ['m', 'i'], HAND)
   clock += 200
-  type('search', scan('8901234'))
+  type('search', [...scan('8901234'), 'Enter'])
   expect([find('search').value, pressed.mock.calls.length]).toEqual(['8901234', 1])
   expect(taker.scanned).not.toHaveBeenCalled()
 })
@@ -103,15 +103,19 @@ it('lets only a hand work a drop-down by its letters, and loses none of them', a
   await vi.waitFor(() => expect(typed).toEqual(['k', 'g']))
 })
 
-it('tells in one message which codes nobody takes', async () => {
+it('tells in one message which codes nobody takes, but not what was meant for a password', async () => {
   leave()
-  for (const code of ['8901234', '8905678']) {
-    type('amount', scan(code))
+  for (const [id, code] of [
+    ['amount', '8901234'],
+    ['secret', 'hush-hush'],
+    ['amount', '8905678']
+  ]) {
+    type(id, scan(code))
     clock += 200
   }
   leave = scanner.add(taker)
   const [{ choose, text }] = popups.open
-  expect((text as () => string)()).toBe('8901234, 8905678 were not taken. This page takes no codes.')
+  expect((text as () => string)()).toBe('8901234, What was typed, 8905678 were not taken. This page takes no codes.')
   choose('Close')
   await vi.waitFor(() => expect(popups.open).toEqual([]))
 })

@@ -77,7 +77,10 @@ export function scanner({ appLifetime, modalViews, popups }: Services): Scanner 
     held.drop()
     if (field) return fill(field, code)
     stop(event)
-    if (code) give(code, isWithin(target, WINDOW))
+    if (!code) return
+    // Nobody else is to read it.
+    if (isWithin(target, '[type=password]')) void refuse('What was typed')
+    else give(code, isWithin(target, WINDOW))
   }
 
   function give(code: string, isFocusInWindow: boolean): void {

@@ -6,7 +6,7 @@ export interface TypedText {
   begin(): void
   /** To be called before a key changes the field. */
   watch(element: Element | null): void
-  /** Every other field is again as it was, with what was selected in it. */
+  /** Once: every other field is again as it was, with what was selected in it. */
   takeBack(except?: unknown): void
 }
 
@@ -34,6 +34,9 @@ export function typedText(): TypedText {
         if (selectionStart !== null) field.setSelectionRange(selectionStart, selectionEnd)
       })
     },
-    takeBack: except => restores.forEach((restore, field) => field === except || restore())
+    takeBack(except) {
+      restores.forEach((restore, field) => field === except || restore())
+      restores.clear()
+    }
   }
 }
