@@ -20,7 +20,7 @@ export interface KotSending {
   deleteOrdersOfTable(): Promise<void>
 }
 
-const TOAST_MS = 4000
+const TOAST_MS = 3000
 
 export function installKotSending(screen: TakeOrderScreen, services: Services): void {
   const { appState, displayFilters, orderInHand, takeOrderServerApis, toast } = services

@@ -7,7 +7,7 @@ import { readdirSync, statSync, utimesSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 
 const PAGES = resolve('node_modules/.cache/road-pages')
-const SOURCE_FOLDERS = ['src', 'public', 'scripts']
+const SOURCE_FOLDERS = ['src', 'scripts']
 const SOURCE_FILES = ['.env', 'index.html', 'vite.config.ts', 'package-lock.json']
 
 export default function buildForRoads(): void {
