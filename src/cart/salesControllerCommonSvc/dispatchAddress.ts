@@ -91,7 +91,7 @@ export function followDispatchAddress(
   before: ServerSale
 ): void {
   const address = (appState.sales_address ??= {})
-  if (sale.shippingDetails?.pin && isEmpty(address)) void takeStoredAddress(screen, address, sale)
+  if ((sale.shippingDetails?.pin || sale.state_name) && isEmpty(address)) void takeStoredAddress(screen, address, sale)
   if (sale.bLocalTax) return
   const hasOtherCustomer = !before.bLocalTax && sale.customer_id !== before.customer_id
   if (sale.customer_id && hasOtherCustomer) takeCustomersAddress(address, sale, before.customer_id)
