@@ -4,12 +4,15 @@
  */
 import dayjs from 'dayjs'
 import { reactive } from 'vue'
+import { toldTime } from '../common/numbers/dates'
 import type { PaymentParams } from './receivingsServerApis'
 import type { ReceiveData } from './serverPurchase'
 
 export interface PurchaseDetails {
   /** The buyer gives the time of the purchase. */
   readonly editDateAndTime: boolean
+  /** Typed by the buyer, or that of the stored purchase which is changed. Without it, a purchase has the time of its completion. */
+  readonly givenTime?: Date
   /** True empties the time, for the buyer to fill; false puts back the one from before. */
   typeTime(isTyped: boolean): void
   /** Takes from the cart whatever the buyer has not changed since the answer before. */
@@ -22,17 +25,24 @@ const NOTHING_TOLD = { comment: '', checkNo: '', invoiceNumber: '', print_after_
 
 export function purchaseDetails(payment: PaymentParams): PurchaseDetails {
   let told = NOTHING_TOLD
-  let toldTime: Date | undefined
-  let timeBefore: Date | undefined
+  let lastTime: Date | undefined
+  const state = reactive<{ isTyped: boolean; untyped?: Date }>({ isTyped: false })
 
-  const details = reactive({
-    editDateAndTime: false,
-    typeTime(isTyped: boolean) {
-      details.editDateAndTime = isTyped
-      if (isTyped) timeBefore = payment.purchaseDateTime
-      payment.purchaseDateTime = isTyped ? undefined : timeBefore
+  const showTime = () => (payment.purchaseDateTime = state.untyped ?? dayjs().startOf('minute').toDate())
+
+  return {
+    get editDateAndTime() {
+      return state.isTyped
     },
-    follow(cart: ReceiveData) {
+    get givenTime() {
+      return state.isTyped ? payment.purchaseDateTime : state.untyped
+    },
+    typeTime(isTyped) {
+      state.isTyped = isTyped
+      if (isTyped) payment.purchaseDateTime = undefined
+      else showTime()
+    },
+    follow(cart) {
       const { comment, checkNo, invoice_number, print_after_sale } = cart
       const now = {
         comment: comment ?? '',
@@ -46,23 +56,20 @@ export function purchaseDetails(payment: PaymentParams): PurchaseDetails {
       }
       told = now
       if (cart.wcInfo) payment.wcInfo = cart.wcInfo
+      const time = toldTime(cart.receiving_time)
       // A payment has told the store server a typed time, which may have been taken back since.
-      const isUntouched = payment.purchaseDateTime?.getTime() === toldTime?.getTime()
-      toldTime = timeOf(cart)
-      if (isUntouched && !details.editDateAndTime) payment.purchaseDateTime = toldTime
+      const isNew = time?.getTime() !== lastTime?.getTime()
+      lastTime = time
+      if (state.isTyped) return
+      if (isNew) state.untyped = time
+      showTime()
     },
     forget() {
       told = NOTHING_TOLD
-      toldTime = undefined
-      details.editDateAndTime = false
+      lastTime = undefined
+      Object.assign(state, { isTyped: false, untyped: undefined })
       Object.assign(payment, { comment: '', checkNo: '', invoiceNumber: '', purchaseDateTime: undefined })
       delete payment.wcInfo
     }
-  })
-  return details
-}
-
-function timeOf({ receiving_time }: ReceiveData): Date {
-  const told = dayjs(receiving_time || null)
-  return (told.isValid() ? told : dayjs().startOf('minute')).toDate()
+  }
 }

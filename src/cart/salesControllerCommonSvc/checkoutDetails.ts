@@ -1,5 +1,6 @@
 /** The checkout record of a screen fills itself from the sale, and from what was typed on the screens before. */
 import dayjs from 'dayjs'
+import { toldTime } from '../../common/numbers/dates'
 import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../checkoutRecord'
 import type { TypedDetails } from '../salesServerApis'
@@ -31,8 +32,7 @@ export const newCheckoutRecord = (): CheckoutRecord => ({
 /** Fields that the sale does not have stay as they are. */
 export function fillFromSale(record: CheckoutRecord, sale: ServerSale): void {
   const { cheQueNo: chequeNo, comment, sale_time, vehicleNo, vehicle_phNo, wcInfo = {} } = sale
-  const time = dayjs(sale_time || NaN)
-  record.saleDateTime = (time.isValid() ? time : dayjs().startOf('minute')).toDate()
+  record.saleDateTime = toldTime(sale_time) ?? dayjs().startOf('minute').toDate()
   Object.assign(record, present({ chequeNo, comment, vehicleNo, vehicle_phNo }), wcInfo)
 }
 
@@ -49,7 +49,8 @@ export function enterDetails(screen: CartScreen, { salesDataSvc }: Services, det
 /** A cart may have waited over night: unless somebody typed another time, a sale is made when it is completed. */
 export function takeTimeOfCompletion(screen: CartScreen, { salesDataSvc }: Services): void {
   const isGiven =
-    salesDataSvc.custTempInfoObj.getCusTempinfo().saleDateTime || screen.serverSalesDataClone.salesData.sale_time
+    salesDataSvc.custTempInfoObj.getCusTempinfo().saleDateTime ||
+    toldTime(screen.serverSalesDataClone.salesData.sale_time)
   if (!isGiven) screen.tmpInvoiceCustomerDetails.saleDateTime = new Date()
 }
 

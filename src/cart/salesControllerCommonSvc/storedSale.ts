@@ -1,4 +1,5 @@
 /** A stored sale that a report hands over to be changed: it becomes the sale in progress. */
+import { toldTime } from '../../common/numbers/dates'
 import type { Services } from '../../core/services'
 import type { FoundSale } from '../../return-lookup/foundRecords'
 import { holdsSomething, tellOfParked } from '../cartHandover'
@@ -33,7 +34,7 @@ export async function openStoredSale(screen: CartScreen, services: Services): Pr
   })
   if (await showOtherSale(screen, services, opened)) {
     // The store server parks a sale that was begun; one that was stored before stays as it is stored.
-    if (holdsSomething(present) && !present.sale_time) tellOfParked(services, present)
+    if (holdsSomething(present) && !toldTime(present.sale_time)) tellOfParked(services, present)
     return
   }
   endSaleEdit(services)

@@ -14,6 +14,12 @@ export function dateTimeText(value: DateValue, settings: ShopSettings = {}): str
   return formatted(value, `${datePattern(settings)} ${settings.dateTime?.timeformat || 'HH:mm:ss'}`)
 }
 
+/** A time that a store server has told. Some write one that is missing as "Invalid date". */
+export function toldTime(value: DateValue): Date | undefined {
+  const time = dayjs(value || NaN)
+  return time.isValid() ? time.toDate() : undefined
+}
+
 const datePattern = ({ dateTime }: ShopSettings) => dateTime?.dateformat || 'YYYY-MM-DD'
 
 function formatted(value: DateValue, pattern: string): string {

@@ -47,7 +47,9 @@ export function installCompletion(screen: PurchaseKit, services: Services, views
   let wasEdit = false
 
   function completeReceiveParams(): Completion {
-    const { checkNo, comment, invoiceNumber, print_after_sale, purchaseDateTime } = screen.paymentParams
+    const { checkNo, comment, invoiceNumber, print_after_sale } = screen.paymentParams
+    const { editDateAndTime, givenTime } = shared.details
+    const purchaseDateTime = givenTime ?? (editDateAndTime ? undefined : new Date())
     if (!purchaseDateTime) throw 'Please enter date and time'
     return {
       ...{ checkNo, comment, print_after_sale, purchaseDateTime },

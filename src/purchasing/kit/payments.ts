@@ -100,7 +100,9 @@ export function installPayments(screen: PurchaseKit, services: Services): void {
     callAddPaymentApi: ({ ...payment }) =>
       shared.inTurn(() =>
         purchaseWrites(screen, services).pay(Number(payment.amount_tendered), async () =>
-          screen.syncServerResult(await server.addPaymentApi(payment))
+          screen.syncServerResult(
+            await server.addPaymentApi({ ...payment, purchaseDateTime: shared.details.givenTime })
+          )
         )
       ),
     checkPaymentAmtTendered() {
