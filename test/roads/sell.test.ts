@@ -197,6 +197,8 @@ it('parks a sale, takes it up again, and sells by another price profile', async 
   await lines(till).first().waitFor()
   expect(await total(till)).toBeLessThan(counterPrice)
   await till.choose('Select Profile', 'Default Profile')
+  expect(await till.answer('Ok')).toContain('This sale keeps the prices of "Wholesale"')
+  await till.press(`Remove ${goods[0].name}`)
   await till.page.getByText('not the default prices').waitFor({ state: 'detached' })
 })
 
