@@ -337,6 +337,21 @@ describe('the bill', () => {
     expect(screen.receiptSale).toMatchObject({ customer_id: customer.person_id, total: 88 })
   })
 
+  it('takes no money by what it showed before another till was paid', async () => {
+    const order = await openOrder('14', 2)
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
+    const other = await signIn(order.server)
+    await other('post', 'sales/loadAllOrderItemBeforeCheckOutRestApi', { table_no: 14, order_no: 2 })
+    await other('post', 'sales/add_paymentRestApi', { payment_type: 'Cash', amount_tendered: 50 })
+    const paying = bill.addPayment('Cash', 88)
+    expect(await order.answer('Close')).toContain('50.00 is paid now')
+    await paying
+    expect(bill.serverSalesDataClone.salesData).toMatchObject({ payments_total: 50, amount_due: 38 })
+    await bill.addPayment('Cash', 38)
+    expect(bill.serverSalesDataClone.salesData.payments_total).toBe(88)
+  })
+
   it('leaves nothing to a take-away that is begun while a customer is picked', async () => {
     const order = await openOrder('14', 2)
     await order.screen.loadAllOrderItemBeforeCheckOut()
