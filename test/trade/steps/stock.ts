@@ -1,7 +1,6 @@
 /** Stock changes that are no trade: counting, wastage, production. */
-import type { ItemInfo } from '../../../store-server/documents'
 import { UNIT_NAMES, NOS } from '../firstData'
-import { exact } from '../fractions'
+import { exact, ZERO } from '../fractions'
 import { factorOf, lotOf } from '../model'
 import type { StockChange } from '../shop'
 import {
@@ -27,7 +26,9 @@ export const changeStock: Step = async (shop, dice, who) => {
   if (info.is_serialized && !numbers.length) return false
   const isWastage = !info.is_serialized && dice.odds(0.5)
   const unitId = isWastage ? someUnit(dice, info) : info.baseUnitId
-  const quantity = numbers.length || someQuantity(dice, unitId)
+  const left = shop.stock.get(lot) ?? ZERO
+  const isSoldOut = sign < 0 && unitId === info.baseUnitId && ZERO.isBelow(left) && dice.odds(0.5)
+  const quantity = numbers.length || (isSoldOut ? left.toNumber() : someQuantity(dice, unitId))
   const what = `${sign * quantity} ${UNIT_NAMES[unitId]} of ${lot} ${numbers.join(', ')}`
   shop.tell(`${who.name} ${isWastage ? 'books as wastage' : 'counts'} ${what}`)
   shop.expectChanges(`inventory_${item_id}\\.`)
@@ -55,9 +56,7 @@ export const plan: Step = async (shop, dice, who) => {
     return plans.delete(approved)
   }
   const made = someItem(shop, dice, info => info.ItemType === 'Prepared')
-  const isPlannable = ({ ItemType, hasVariants, is_serialized }: ItemInfo) =>
-    ItemType !== 'Prepared' && !hasVariants && !is_serialized
-  const used = someItem(shop, dice, isPlannable)
+  const used = someItem(shop, dice, info => info.ItemType !== 'Prepared' && !info.is_serialized)
   if (!made || !used) return false
   const { unitsInfo, baseUnitId } = used.info
   const batch = someBatch(dice, used)
@@ -67,11 +66,22 @@ export const plan: Step = async (shop, dice, who) => {
   shop.tell(`${who.name} makes ${count} of item ${made.item_id} from ${goods}`)
   shop.expectChanges('pp_', 'inventory_')
   const batchList = [{ stockKey: batch.stockKey, unitId, quantity }]
-  await shop.ask(who, 'PUT', 'receipe/approveProductionPlan', {
+  const input = {
     status: 'approved',
     bomList: [{ item_id: made._id, unitId: NOS, baseUnitId: NOS, quantity: count }],
     ingredientList: [{ item_id: used._id, unitId, baseUnitId, quantity, batchList }]
-  })
+  }
+  const inSizes = [made, used].filter(({ info }) => info.hasVariants)
+  const answer = await shop.ask(
+    who,
+    'PUT',
+    'receipe/approveProductionPlan',
+    input,
+    inSizes.length ? /has variants/ : undefined
+  )
+  if (answer === undefined) return
+  // A plan can't say which size it means.
+  shop.insist(!inSizes.length, 'a plan takes no goods in sizes', inSizes.map(({ info }) => info.name).join())
   const changes: StockChange[] = [
     [lotOf(used.item_id, batch), factorOf(unitsInfo, unitId, baseUnitId).times(-quantity)]
   ]
