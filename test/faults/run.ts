@@ -163,6 +163,7 @@ async function isDaySound(shop: Shop, jobs: number): Promise<boolean> {
 }
 
 async function main(): Promise<number> {
+  if (!(JOBS > 0)) throw new Error('A day without jobs shows nothing.')
   for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(2))
   const kindsOf = ({ writes }: Shop) => writes.filter(kind => faultsOf(kind, CHOSEN).length).length
   const kinds = sumOf(SHOPS.map(kindsOf))

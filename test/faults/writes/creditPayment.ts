@@ -1,4 +1,4 @@
-/** A bill is paid off, or a third of it: by a customer, or to a supplier. */
+/** A bill is paid off, or about a third of it: by a customer, or to a supplier. */
 import { amountOf } from '../../../src/credit/paymentRows'
 import { FORMS } from '../../../src/transactions/documents/transactionForms'
 import {
@@ -10,6 +10,9 @@ import {
 } from '../../../store-server/settlements/storedBill'
 import { differs, ofType, type Books, type Hands, type Job, type KindOfWrite } from '../kindOfWrite'
 import { earlierBills, type EarlierBill } from './earlierBill'
+
+/** In each part payment: nobody would miss them in whole rupees. */
+const COINS = 0.37
 
 const WAYS = {
   customer: {
@@ -67,7 +70,7 @@ function creditPayment(side: BillSide): KindOfWrite {
       const addBill = earlierBills(side, documents, random)
       return () => {
         const bill = addBill(true)
-        return paymentJob(side, bill, random() < 0.3 ? bill.total : Math.ceil(bill.total / 3))
+        return paymentJob(side, bill, random() < 0.3 ? bill.total : Math.floor(bill.total / 3) + COINS)
       }
     }
   }
