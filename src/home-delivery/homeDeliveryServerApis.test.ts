@@ -6,9 +6,9 @@ it('has the customers’ calls', async () => {
   const person_id = (await server.createCustomerApi({ first_name: 'Zoya' })).data!.person_id!
   expect((await server.updateCustomerApi({ person_id, first_name: 'Zoe' })).data?.name).toBe('Zoe')
   await server.deleteCustomerApi({ person_id })
-  await expect(server.deleteCustomerApi({ person_id })).rejects.toBe(
-    'Error While calling deleteCustomerApi(HTTP status400)'
-  )
+  await expect(server.deleteCustomerApi({ person_id })).rejects.toMatchObject({
+    message: 'This customer was deleted in the meantime.'
+  })
   await expect(server.addNoteApi({ notes: 'x' })).rejects.toBe('Error While calling addNoteApi(HTTP status501)')
   await expect(server.importCustomerApi()).rejects.toBe('Error While calling importCustomerApi(HTTP status501)')
 })

@@ -6,7 +6,10 @@ it('names the shop as its owner has called it since', async () => {
   const view = await mountTemplate('Login/login', { loginData: { name: '', password: '' } })
   view.services.appState.serverLocation = 'Green Basket'
   await view.sees('Green Basket')
-  view.services.appState.mergedConfigurationsData = { ownersInfo: { company: 'Konkan Stores' } }
+  view.services.appState.mergedConfigurationsData = {
+    locationName: { value: 'Green Basket' },
+    ownersInfo: { company: 'Konkan Stores' }
+  }
   await view.sees('Konkan Stores')
   expect(view.text()).not.toContain('Green Basket')
 })

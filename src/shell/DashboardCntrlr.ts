@@ -17,7 +17,6 @@ export function DashboardCntrlr(screen: DashboardScreen, services: Services): vo
   screen.moduleSearch = ''
   screen.homePageModules = permittedTiles(appState, APPCONFIG).filter(tile => canOpen(services, tile.changeState))
   screen.filteredHomePageOptions = screen.homePageModules
-  appState.OrderItems = []
 
   screen.dashBoardModuleSearch = text => {
     const wanted = text.toLowerCase()

@@ -40,7 +40,7 @@ export function purchaseSheet(purchase: PrintedPurchase, shop: ShopOnPaper): She
       ...Object.entries(taxes).map(([name, amount]) => line(`${name} (included)`, price(amount))),
       mainLine('Total:', price(total)),
       ...payments.map(({ payment_type, payment_amount }) => line(payment_type, money(negated(payment_amount)))),
-      line('Change Due', price(purchase.amountDue ?? 0))
+      line('Change Due', price(Math.abs(purchase.amountDue ?? 0)))
     ]
   }
 }

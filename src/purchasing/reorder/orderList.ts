@@ -1,4 +1,4 @@
-/** What is to be ordered. The list is stored nowhere: it lasts until it is sent, or the user comes home. */
+/** What is to be ordered. The list is stored nowhere: it lasts until it is sent, or the next login. */
 import { reactive, toRaw } from 'vue'
 import type { AppState } from '../../core/appState'
 import type { ReceiveData } from '../serverPurchase'
