@@ -39,7 +39,7 @@ it('answers a repeated login only with its password, and slows down whoever gues
   const login = (password: string, callKey = '') =>
     send(shop.server, '', 'post', `login/loginRestApi?callKey=${callKey}`, { username: 'admin', password })
   expect([(await login('admin', 'e')).status, (await login('guess', 'e')).status]).toEqual([200, 401])
-  for (let guess = 0; guess < 4; guess++) await login(`guess ${guess}`)
+  await Promise.all([1, 2, 3, 4].map(guess => login(`guess ${guess}`)))
   const start = performance.now()
   const others = create(shop.call, 'Tray', 'f').then(() => performance.now() - start)
   expect((await login('admin')).status).toBe(200)

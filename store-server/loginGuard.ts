@@ -1,6 +1,7 @@
 /**
- * Slows down whoever guesses a password. After a few wrong ones each further login of that name waits a second, one
- * after another, and before it joins the other calls: no till waits with it.
+ * Slows down whoever guesses a password. The logins of one name from one machine wait for each other, and after a few
+ * wrong ones a second each. They do so before they join the other calls: no till waits with them, and neither does the
+ * right person at another machine.
  */
 import { inTurn } from '../src/core/inTurn'
 import { wait } from '../src/core/wait'
@@ -9,8 +10,8 @@ import { Refusal } from './refusal'
 
 const FREE_GUESSES = 5
 const PAUSE_MS = 1000
-/** Of names that were typed wrong last. Enough for every employee, and little to keep. */
-const NAMES_KEPT = 200
+/** Enough for every employee at every machine, and little to keep. */
+const LOGINS_KEPT = 500
 
 interface Guesses {
   wrong: number
@@ -18,29 +19,30 @@ interface Guesses {
 }
 
 export function guardLogins(run: CallRunner): CallRunner {
-  const guessed = new Map<string, Guesses>()
+  const known = new Map<string, Guesses>()
 
-  return async request => {
-    const name = nameOfLogin(request)
-    if (name === undefined) return run(request)
-    const guesses = guessed.get(name) ?? { wrong: 0, afterTheLast: inTurn() }
-    if (guesses.wrong >= FREE_GUESSES) await guesses.afterTheLast(() => wait(PAUSE_MS))
-    try {
-      const answer = await run(request)
-      guessed.delete(name)
-      return answer
-    } catch (error) {
-      if (error instanceof Refusal && error.status === 401) {
-        guesses.wrong++
-        guessed.set(name, guesses)
-        if (guessed.size > NAMES_KEPT) guessed.delete(guessed.keys().next().value!)
+  return request => {
+    const login = loginOf(request)
+    if (login === undefined) return run(request)
+    const guesses = known.get(login) ?? { wrong: 0, afterTheLast: inTurn() }
+    known.set(login, guesses)
+    if (known.size > LOGINS_KEPT) known.delete(known.keys().next().value!)
+
+    return guesses.afterTheLast(async () => {
+      if (guesses.wrong >= FREE_GUESSES) await wait(PAUSE_MS)
+      try {
+        const answer = await run(request)
+        guesses.wrong = 0
+        return answer
+      } catch (error) {
+        if (error instanceof Refusal && error.status === 401) guesses.wrong++
+        throw error
       }
-      throw error
-    }
+    })
   }
 }
 
-function nameOfLogin({ call, input }: CallRequest): string | undefined {
+function loginOf({ call, caller, input }: CallRequest): string | undefined {
   const { username } = input as { username?: unknown }
-  return call.noLogin && typeof username === 'string' ? username.toLowerCase() : undefined
+  return call.noLogin && typeof username === 'string' ? JSON.stringify([username.toLowerCase(), caller]) : undefined
 }

@@ -68,6 +68,8 @@ function endModesOnLeaving(services: Services): void {
     if (!visit || SALES_SCREENS.includes(visit.state) || visit.parameters.pick) return
     if (appState.isHomeDelivery) dropDeliveryCustomer(services)
     Object.assign(appState, { isHomeDelivery: false, iscounterOrderOrder: false })
+    // There another customer may be picked for the same cart.
+    if (visit.state !== 'app.homeDeliveryRetail') appState.customer_id_4delivery = undefined
   })
   appLifetime.onStop(stop)
 }
