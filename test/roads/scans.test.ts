@@ -70,7 +70,7 @@ const RETAIL_JOBS: Record<string, Job> = {
     await till.scan(String(invoice))
     await till.press('Add to return')
     await tryScans('lines')
-    await till.press('Return cart with 1')
+    await till.press('Return cart (1)')
     await till.press('One Apple')
     await tryScans('cart')
     await till.press('Make Payment')
