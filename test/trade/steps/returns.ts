@@ -59,7 +59,7 @@ export const giveBack: Step = async (shop, dice, who) => {
   shop.expectChanges(`${returnId}\\.`, `${billId(bill)}\\.mods`)
   bookReturn(shop, bill, parts)
   Object.assign(bill, { debt: bill.debt.minus(credit), refunds: [...bill.refunds, total], isSettled: true })
-  checkRefund(shop, bill, parts, isAll)
+  checkRefund(shop, bill, parts)
   const booked = await checkStored(shop, returnId, kind, total, bill.refunds.length)
   const shown = [taxes, ...chosen.map(line => line.computations!.totalWithTax)]
   const stored = [booked.header.taxes, ...booked.lines.map(line => line.total)]
@@ -119,14 +119,15 @@ function bookReturn(shop: Shop, { kind, cart }: Bill, parts: Part[]): void {
   for (const { line, quantity } of parts) line.returned = line.returned.plus(quantity)
 }
 
-function checkRefund(shop: Shop, { kind, isWhole, refunds, total }: Bill, parts: Part[], isAll: boolean): void {
+function checkRefund(shop: Shop, { cart, kind, isWhole, refunds, total }: Bill, parts: Part[]): void {
   const refund = refunds.at(-1)!
   const worth = sum(parts.map(part => part.worth))
   const slack = (isWhole ? ONE : shop.coin()).times(refunds.length)
   const figures = `${refund}, not ${worth}`
   shop.check(refund.isNear(worth, slack), `a ${kind} return comes to the model's total`, figures)
+  const all = `${refunds.join(' + ')} of ${total}`
   const isWithin = !total.plus(shop.coin().times(refunds.length - 1)).isBelow(sum(refunds))
-  shop.check(isWithin, 'refunds stay within the bill', `${refunds.join(' + ')} of ${total}`)
-  if (isAll && refunds.length === 1)
-    shop.check(refund.isNear(total), 'a whole return refunds the bill', `${refund} of ${total}`)
+  shop.check(isWithin, 'refunds stay within the bill', all)
+  const isAllBack = cart.lines.every(line => line.returned.isNear(line.quantity.times(line.factor), 1e-6))
+  if (isAllBack) shop.check(sum(refunds).isNear(total), 'goods that all came back have refunded the bill', all)
 }
