@@ -82,7 +82,8 @@ async function stockShop(
 /** Whoever is free takes the next job, of whatever kind. */
 function letDoAll(name: string, appType: AppType, users: StoredDocument[]): void {
   const user = users.find(({ _id }) => _id === employeeId(name))!
-  Object.assign(user, { roles: [JSON.stringify(profilePermissions(appType, 'managerProfile'))] })
+  const profile = 'managerProfile'
+  Object.assign(user, { profile, roles: [JSON.stringify(profilePermissions(appType, profile))] })
 }
 
 /** No new job is begun after the deadline. */
