@@ -1,6 +1,6 @@
 /** Which batch of an item is sold, and whether it may still be. */
-import dayjs from 'dayjs'
 import type { Services } from '../../core/services'
+import { hasExpired } from '../../catalogue/hasExpired'
 import type { ItemBatches, StockedBatch } from '../../catalogue/itemRecords'
 import { inTurn } from '../../core/inTurn'
 import type { UnitId } from '../../common/screenKit'
@@ -32,9 +32,8 @@ export interface BatchKit {
 const NOT_ALLOWED =
   'Please enable Allow Expired Stock Sale under setting tab of "Item Management" for selling expired item'
 
-/** The last day counts. */
-export const isExpired = ({ hasExpiryDate }: Pick<ItemForSale, 'hasExpiryDate'>, { expiry }: StockedBatch): boolean =>
-  Boolean(hasExpiryDate && expiry) && dayjs(expiry).isBefore(dayjs(), 'day')
+export const isExpired = ({ hasExpiryDate }: Pick<ItemForSale, 'hasExpiryDate'>, batch: StockedBatch): boolean =>
+  Boolean(hasExpiryDate) && hasExpired(batch)
 
 export function installBatches(screen: CartScreen, services: Services, views: KitViews): void {
   const questions = inTurn()

@@ -2,7 +2,7 @@
  * The line that an item becomes, and what may speak against selling it. Only `homeDeliveryLogic2.ts` and tests use it:
  * for the sales screens the store server makes the lines, and warns of low stock.
  */
-import dayjs from 'dayjs'
+import { hasExpired } from '../../catalogue/hasExpired'
 import type { ItemBatch } from '../../catalogue/itemDocuments'
 import type { UniqueDetails } from '../../common/screenKit'
 import type { Services } from '../../core/services'
@@ -66,8 +66,8 @@ export async function checkLowInventory({ itemDataSvc }: Services, itemId: numbe
   return left < reorderLevel ? 'Stock Is Less Than Reorder Level. Do you want to proceed?' : ''
 }
 
-export function checkExpiryDate(item: Pick<FormItem, 'hasExpiryDate'>, { expiry }: Pick<ItemBatch, 'expiry'>): string {
-  return item.hasExpiryDate && expiry && dayjs(expiry).isBefore(dayjs(), 'day') ? 'Stock Expired.' : ''
+export function checkExpiryDate(item: Pick<FormItem, 'hasExpiryDate'>, batch: Pick<ItemBatch, 'expiry'>): string {
+  return item.hasExpiryDate && hasExpired(batch) ? 'Stock Expired.' : ''
 }
 
 export function getAllUniqueDetailsUsedInSale({ sale_items, ui }: DeliverySale): void {

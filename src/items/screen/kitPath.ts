@@ -1,6 +1,6 @@
 /** Adding an item to a kit of items that another screen is putting together. No screen of this client begins such a kit. */
-import dayjs from 'dayjs'
 import type { Services } from '../../core/services'
+import { hasExpired } from '../../catalogue/hasExpired'
 import type { ShortItem } from '../../catalogue/itemRecords'
 import type { CommonValidationKit } from '../../common/screenKit'
 
@@ -27,8 +27,7 @@ const IS_EXPIRED = 'This Item is Expired. Do you still want to add this product 
 export function installKitPath(screen: CommonValidationKit & KitPathKit, services: Services): void {
   const members: KitPathKit = {
     async addItem2CartExpiryCheck(item) {
-      const { expiry_date = NO_EXPIRY } = item
-      const isExpired = expiry_date !== NO_EXPIRY && dayjs(expiry_date).isBefore(dayjs(), 'day')
+      const isExpired = item.expiry_date !== NO_EXPIRY && hasExpired({ expiry: item.expiry_date })
       if (!isExpired || (await screen.confirmStep(IS_EXPIRED, 'Warning'))) screen.onTheGoPriceCheck(item)
     },
     onTheGoPriceCheck(item) {

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { SettingsDocument } from '../../settings/settingsDocument'
 import { shopOnPaper } from '../paper/shopOnPaper'
+import { quantityToCook } from './sheet'
 import type { LabelledValue } from '../receipt/receipt'
 import { invoiceSheet, type InvoiceKind, type InvoiceSale } from './invoiceSheet'
 
@@ -66,4 +67,13 @@ it('a delivery’s receipt has the total from before it was saved, its taxes, an
   expect(rows[0][1]).toBe('SN-1')
   expect(totals).toEqual(['CGST: 9', 'SGST: 9', 'Sales Total: ₹300', 'Cash 500'])
   expect(sheetOf('deliveryInvoice').notes).toEqual(['You Save ₹40.00'])
+})
+
+it.each([
+  [{ quantity: 2 }, '2'],
+  [{ quantity: 2, unit: 'Nos' }, '2'],
+  [{ quantity: 2, unit: 'Kg' }, '2 Kg'],
+  [{ quantity: 0.5, unit: 'Nos' }, '0,5 Nos']
+])('the kitchen reads %j as "%s"', (dish, shown) => {
+  expect(quantityToCook(dish, shopOnPaper({ decimalPoint: { value: ',' } }))).toBe(shown)
 })

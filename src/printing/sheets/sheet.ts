@@ -56,6 +56,15 @@ export const quantityWithUnit = (
   shop: Pick<ShopOnPaper, 'quantity'>
 ) => `${shop.quantity(quantity)} ${text(unit)}`.trim()
 
+/** The name of the unit that every shop has. */
+const PIECES = 'Nos'
+
+/** Pieces need no unit. A kilogram does, or the kitchen would make one piece. */
+export const quantityToCook: typeof quantityWithUnit = (dish, shop) =>
+  Number.isInteger(Number(dish.quantity)) && (dish.unit ?? PIECES) === PIECES
+    ? String(dish.quantity)
+    : quantityWithUnit(dish, shop)
+
 export function letterhead({ settings: { ownersInfo = {} } }: ShopOnPaper): Pick<Sheet, 'company' | 'contact'> {
   return { company: ownersInfo.company, contact: present(ownersInfo.address, ownersInfo.phone, ownersInfo.email) }
 }

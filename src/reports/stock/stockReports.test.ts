@@ -49,7 +49,8 @@ const maindb = [
     stock: { a: { quantity: 2, uniqueDetails: { 1: unit('S1', true), 2: unit('S2', false) } } },
     transactions: {}
   },
-  item(3, { name: 'Without inventory', reorderLevel: 1 }),
+  // Exactly at its level: that is low already.
+  item(3, { name: 'Without inventory', reorderLevel: 0 }),
   item(4, { name: 'Dosa', ItemType: 'Prepared', reorderLevel: 1 })
 ]
 

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { hasExpired } from '../../../src/catalogue/hasExpired'
 import type { ItemBatch, ItemDocument } from '../../documents'
 import type { Lot } from './openPurchase'
 
@@ -31,6 +32,3 @@ export function receivingBatchOf(item: ItemDocument, lot: Lot): ItemBatch | unde
   // A shop does not buy expired goods. So these are fresh ones, and nobody has entered their expiry date.
   return item.info.hasExpiryDate && !isTold && hasExpired(batch) ? undefined : batch
 }
-
-/** The last day counts. */
-export const hasExpired = ({ expiry }: Partial<Lot> = {}) => Boolean(expiry) && dayjs(expiry).isBefore(dayjs(), 'day')

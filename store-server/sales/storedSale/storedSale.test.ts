@@ -4,6 +4,7 @@ import { smallTrade, SUPPLIER, type Trade } from '../../../test/harness/trade'
 import { transformSaleDoc } from '../../../src/transactions/documents/transformSaleDoc'
 import type { CustomerDocument, ItemDocument } from '../../documents'
 import type { SettingsDocument } from '../../settings/defaultSettings'
+import { withChange } from './saleDocument'
 
 const [PIECE, BOX] = [1, 2]
 
@@ -116,4 +117,13 @@ it("a phone that was bought in again can't come back from its sale too", async (
   await expect(giveBack).rejects.toThrow('Bought in again')
   await expect(remove(1)).rejects.toThrow('Bought in again')
   expect(await shop.document(`inventory_${PHONE}`)).toMatchObject({ quantity: 2 })
+})
+
+it.each([
+  ['cash, also when it was paid first', ['Cash', 'Credit Card'], [10, 0]],
+  ['the last payment where there is no cash', ['Credit Card', 'Gift Card'], [0, 10]],
+  ['money, and never a debt', ['Credit Card', 'Sale on credit'], [10, 0]]
+])('change is given back from %s', (_name, types, change) => {
+  const payments = types.map(payment_type => ({ payment_type, payment_amount: 60 }))
+  expect(withChange(payments, 110, amount => amount).map(({ returnAmt = 0 }) => returnAmt)).toEqual(change)
 })

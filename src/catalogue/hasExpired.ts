@@ -1,0 +1,5 @@
+import dayjs from 'dayjs'
+
+/** The last day counts. */
+export const hasExpired = ({ expiry }: { expiry?: string } = {}): boolean =>
+  Boolean(expiry) && dayjs(expiry).isBefore(dayjs(), 'day')
