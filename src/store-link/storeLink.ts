@@ -25,6 +25,8 @@ import { identityPing } from './tendrikServerSvc/identityPing'
 export interface StoreLink {
   /** The chosen server, also while it is out of reach; nothing before a choice and in views without it. */
   readonly server: TendrikServerDetails | undefined
+  /** Aborted when the link ends: another choice, also of the same server, makes a new one. */
+  readonly life: AbortSignal | undefined
   /** Absent until the server has sent it. */
   readonly coreData: Required<CoreData> | undefined
   /** The store server carries a call out once, also when the browser repeats it. */
@@ -46,7 +48,6 @@ interface Link {
   hasShownLogin: boolean
   /** Of the push socket. */
   hasConnected: boolean
-  /** Aborted when the link ends. */
   life: AbortController
 }
 
@@ -158,6 +159,9 @@ export function storeLink(services: Services): StoreLink {
   return {
     get server() {
       return link?.server
+    },
+    get life() {
+      return link?.life.signal
     },
     get coreData() {
       return link?.coreData

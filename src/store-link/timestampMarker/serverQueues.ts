@@ -8,7 +8,7 @@ export interface ServerQueues {
 }
 
 export interface Turn {
-  /** Aborted when the server has fallen silent: the calls that wait for it then end too. */
+  /** Aborted when the server has fallen silent, or its shop was left: the calls that wait for it then end too. */
   silence: AbortSignal
   end(): void
 }
@@ -50,14 +50,19 @@ export function serverQueues(services: Services): ServerQueues {
   }
 
   function begin(origin: string, queue: Queue): Turn {
-    const endWatch = watchForSilence(services, origin, () => {
+    const { life } = services.storeLink
+    const drop = () => {
       queues.delete(origin)
       queue.silence.abort()
-    })
+    }
+    const endWatch = watchForSilence(services, origin, drop)
+    // Who chooses a shop, be it the same one again, waits for no call of the last choice.
+    life?.addEventListener('abort', drop)
     return {
       silence: queue.silence.signal,
       end() {
         endWatch()
+        life?.removeEventListener('abort', drop)
         queue.calls.shift()
         startFirst(queue)
       }

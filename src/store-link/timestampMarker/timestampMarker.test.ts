@@ -121,6 +121,24 @@ test('a server that is only busy keeps its callers; when it falls silent they al
   }
 })
 
+test('another choice, also of the same shop, waits for no call of the last one', async () => {
+  const { appState, httpClient, storeLink } = services
+  const life = new AbortController()
+  Object.assign(storeLink, { life: life.signal })
+  const save = httpClient.get(`${chosen.url}/save`).catch(() => 'ended')
+  await arrivals(chosen, 1)
+  appState.isTendrikServerAvailable = true
+
+  life.abort()
+  Object.assign(storeLink, { life: new AbortController().signal, server: { ...storeLink.server } })
+  const login = httpClient.get(`${chosen.url}/login`)
+  await arrivals(chosen, 2)
+  expect(await save).toBe('ended')
+  expect(appState.isTendrikServerAvailable).toBe(true)
+  chosen.arrived[1].answer({})
+  await login
+})
+
 test('the ids of device and session are exchanged with the chosen server only', async () => {
   const other = await heldServer()
   const { appState, httpClient } = services

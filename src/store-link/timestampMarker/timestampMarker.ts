@@ -32,9 +32,10 @@ export function timestampMarker(services: Services): TimestampMarker {
     const isQuiet = request.isQuiet || QUIET_CALLS.some(call => address?.href.includes(call))
     // A typed address may name any port.
     const isStoreCall = !isQuiet && (isOnStorePort(address) || isChosenServer(address))
+    const { server } = services.storeLink
     const turn = isStoreCall ? await queues.enter(address!) : undefined
-    // Asked anew each time: while a call waits or runs, the user may choose another server.
-    const isToChosenServer = () => isChosenServer(address)
+    // Asked anew each time: while a call waits or runs, the user may choose another server, or this one again.
+    const isToChosenServer = () => services.storeLink.server === server && isChosenServer(address)
 
     request.signal ??= turn?.silence
     if (isToChosenServer()) {
