@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { fakeMailSender } from '../../../test/harness/mailSender'
 import { serverForTests, signedInDevice } from '../../../test/harness/openScreen'
 import type { OrderItemsScreen } from './OrderItemsCntrlr'
@@ -7,6 +7,10 @@ const shop = serverForTests()
 const WITH_EMAIL = 13
 const WITHOUT_EMAIL = 14
 const MESSAGE = 'Take Order of \n1) Rice\t5,\n2) Salt\ttwo bags'
+
+const isPhone = vi.fn(() => true)
+vi.mock('../../common/focus/hasOnlyTouch', () => ({ hasOnlyTouch: () => isPhone() }))
+beforeEach(() => void isPhone.mockReturnValue(true))
 
 async function openList(supplier_id: number | null, quantities = [5, ' 0.0 ', 'two bags']) {
   const [device, sender] = await Promise.all([signedInDevice({ shop }), fakeMailSender()])
@@ -82,12 +86,19 @@ it.each([
 })
 
 it.each([
-  ['MobileApp', 1, 0],
-  ['DeskTopApp', 0, 3]
-] as const)('leads on to selling after the text message of a %s', async (clientType, messages, rows) => {
-  const { arrivedAt, screen, services, sms } = await openList(WITHOUT_EMAIL, [1, 2, 3])
+  ['a phone', 'MobileApp', true, 1, 0],
+  ['a PC', 'MobileApp', false, 0, 3],
+  ['the desktop shell', 'DeskTopApp', true, 0, 3]
+] as const)('leads on to selling after the text message of %s', async (_on, clientType, hasTouch, messages, rows) => {
+  const { answer, arrivedAt, screen, services, sms } = await openList(WITHOUT_EMAIL, [1, 2, 3])
   services.appState.clientType = clientType
+  isPhone.mockReturnValue(hasTouch)
+  if (rows) {
+    await screen.sendMailandMsg()
+    expect(await answer('Close')).toContain('no e-mail address. Text messages can be sent from phones only')
+  }
   await screen.sendMsgOrder()
+  if (rows) expect(await answer('Close')).toContain('Nothing was sent')
   await arrivedAt('app.sales')
   expect([sms.mock.calls.length, screen.orderRows().length]).toEqual([messages, rows])
 })

@@ -1,4 +1,5 @@
 /** The order goes to the supplier: by text message, by e-mail, or both ways. */
+import { hasOnlyTouch } from '../../common/focus/hasOnlyTouch'
 import type { Services } from '../../core/services'
 import type { OrderItemsScreen } from './OrderItemsCntrlr'
 import { isZero, orderList, orderMessage } from './orderList'
@@ -15,6 +16,8 @@ const ZERO_WARNING = {
   buttons: [{ text: 'NO THANKS' }, { text: 'YES EDIT', isPositive: true }]
 }
 
+const ONLY_PHONES = 'Text messages can be sent from phones only.'
+
 /** The order travels in an address, and many servers take none that is longer. */
 const SAFE_LENGTH = 8000
 const TOO_LONG = ' It may be too long for the mail sender: delete some of its items, and order them next.'
@@ -22,7 +25,8 @@ const TOO_LONG = ' It may be too long for the mail sender: delete some of its it
 export function installSendOrder(screen: OrderItemsScreen, services: Services): void {
   const { appState, navHandler, phonePrograms, placeOrderServerApis, popups, screenRouter } = services
   const list = orderList(appState)
-  const phone = () => (appState.clientType === 'DeskTopApp' ? undefined : screen.orderSupplier().supplier_phone)
+  /** A PC has no program for them, and its browser does not say so. */
+  const canWriteSms = () => appState.clientType !== 'DeskTopApp' && hasOnlyTouch()
 
   /** Refuses an order of nothing or to nobody, and asks about rows without a quantity. */
   async function mayGoOut(recipient: string | undefined, lacking: string): Promise<boolean> {
@@ -51,9 +55,10 @@ export function installSendOrder(screen: OrderItemsScreen, services: Services): 
   const members: SendOrderKit = {
     sendMailandMsg: () =>
       screen.runAlone(async () => {
-        const [number, address] = [phone(), screen.orderSupplier().supplier_email]
-        if (!(await mayGoOut(number || address, 'This supplier has no e-mail address or phone number to send to.')))
-          return
+        const { supplier_email: address, supplier_phone } = screen.orderSupplier()
+        const number = canWriteSms() ? supplier_phone : undefined
+        const lacking = canWriteSms() ? ' or phone number to send to.' : `. ${ONLY_PHONES}`
+        if (!(await mayGoOut(number || address, `This supplier has no e-mail address${lacking}`))) return
         if (number) sendSms(number)
         if (address) return sendEmail(address)
         list.clear()
@@ -67,12 +72,12 @@ export function installSendOrder(screen: OrderItemsScreen, services: Services): 
     sendMsgOrder: () =>
       screen.runAlone(async () => {
         const wasAsked = list.rows().some(isZero)
-        if (!(await mayGoOut(screen.orderSupplier().supplier_phone, 'This supplier has no phone number.'))) return
-        const number = phone()
-        if (number) {
+        const number = screen.orderSupplier().supplier_phone
+        if (!(await mayGoOut(number, 'This supplier has no phone number.'))) return
+        if (number && canWriteSms()) {
           sendSms(number)
           list.clear()
-        }
+        } else screen.showErrorPopUp(`Nothing was sent, and the list stays as it is. ${ONLY_PHONES}`)
         if (!wasAsked && screenRouter.canOpen('app.sales')) navHandler.push('app.sales')
       })
   }
