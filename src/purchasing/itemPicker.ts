@@ -91,9 +91,9 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
       if (appState.clientType === 'DeskTopApp') return
       try {
         const code = (await phoneDevice.scanBarcode()) ?? ''
+        if (code && picking.takesCameraCodes) return screen.codeScanned(code)
         screen.itemSearchObject.itemSearch = code
-        if (picking.takesCameraCodes) screen.searchItemNow(code, true)
-        else screen.searchItem(code, true)
+        screen.searchItem(code, true)
       } catch (error) {
         screen.handleError(error)
       }

@@ -1,6 +1,6 @@
 /** Codes that are scanned before their items are in the lists, as in the first seconds after a login or a reload. */
 import { onScopeDispose } from 'vue'
-import { textMatcher } from '../catalogue/itemDataSvc/searchText'
+import { WAYS_TO_HAVE_CODE } from '../catalogue/itemDataSvc/searchText'
 import type { ItemSearchKit } from '../catalogue/itemsSearchPagination/itemsSearchPagination'
 import type { CommonValidationKit } from '../common/screenKit'
 import { arrivalOf } from '../common/writeOnce'
@@ -20,7 +20,8 @@ export function earlyScans(screen: Host, { itemDataSvc, pouchPreChangesHelper }:
   let isVisitOver = false
   onScopeDispose(() => void (isVisitOver = true), true)
 
-  const isListed = (code: string) => itemDataSvc.fullItemsCollection.some(textMatcher(code, true))
+  const isListed = (code: string) =>
+    itemDataSvc.fullItemsCollection.some(item => WAYS_TO_HAVE_CODE.some(hasCode => hasCode(item, code)))
   const haveAllCome = () => !pouchPreChangesHelper.areListsComing() || held.every(isListed)
   const tellNotAdded = (code: string) =>
     screen.showErrorPopUp(`${code} was not added. ${ITEMS_ARE_COMING}`, 'Not added')

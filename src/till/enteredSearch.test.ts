@@ -13,7 +13,7 @@ it.each([
   const { maindb } = server.databases
   for (const [itemName, item_number] of [
     [name, '5'],
-    [otherName, '15']
+    [otherName, 'x15']
   ]) {
     const { _id } = services.itemDataSvc.fullItemsCollection.find(item => item.name.startsWith(itemName))!
     const item = await maindb.get<ItemDocument>(_id)
@@ -30,6 +30,7 @@ it.each([
   await expect.poll(lines).toEqual([[expect.stringContaining(name), 1]])
   screen.searchItemNow('5')
   await expect.poll(lines).toEqual([[expect.stringContaining(name), 2]])
-  screen.codeScanned('a')
-  expect(await answer('Close')).toContain('a was not added. Several items match it')
+  screen.codeScanned('x1')
+  expect(await answer('Close')).toContain('x1 was not added. No item has this code')
+  expect(lines()).toHaveLength(1)
 })

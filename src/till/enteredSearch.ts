@@ -19,9 +19,12 @@ export function enteredSearch(screen: Host, services: Services) {
     /** A scanner's text, whatever has the focus. Nobody looks at the cards meanwhile. */
     codeScanned(code: string): void {
       screen.itemSearchObject.itemSearch = code
-      screen.searchItemNow(code, true)
-      const isLeft = screen.itemsList.length > 1 && screen.itemSearchObject.itemSearch === code
-      if (isLeft) screen.showErrorPopUp(`${code} was not added. Several items match it: choose one.`, 'Not added')
+      const isCode = screen.searchCode(code)
+      const isLeft = screen.itemsList.length > 0 && screen.itemSearchObject.itemSearch === code
+      if (!isLeft) return
+      if (!isCode && pouchPreChangesHelper.areListsComing()) return holdBack(code)
+      const reason = isCode ? 'Several items have this code: choose one.' : 'No item has this code.'
+      screen.showErrorPopUp(`${code} was not added. ${reason}`, 'Not added')
     },
     /**
      * Lists what matches, and gives whether the screen may act on that list. A screen without cards

@@ -1,7 +1,7 @@
 /** Finds items by a whole code, scanned or typed. */
 import type { Services } from '../../core/services'
 import type { ItemCollection, ListedItem } from '../itemRecords'
-import { hasItemCode } from './searchText'
+import { hasItemCode, withoutZeros } from './searchText'
 
 type Code = number | string
 
@@ -20,8 +20,6 @@ const COMPARED_AS: Record<string, (barcode: string) => string> = {
   'Ignore Outer Spaces': barcode => barcode.trim(),
   'Ignore Outer Spaces And Case': barcode => barcode.trim().toLowerCase()
 }
-
-const withoutZeros = (barcode: Code) => String(barcode).replace(/^0+/, '')
 
 export function codeLookups({ appState }: Services, items: ItemCollection): CodeLookups {
   const withBarcode = (barcode: Code, comparedAs: (barcode: string) => string) => {

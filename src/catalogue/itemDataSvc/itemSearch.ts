@@ -9,7 +9,7 @@ import type { ItemType } from '../itemDocuments'
 import type { ItemCollection, ListedItem } from '../itemRecords'
 import { itemMatcher, type ItemCriteria } from './itemMatcher'
 import { excludedType, isItSubCategoryView } from './screenRules'
-import { firstWordOf, hasBarcode, hasItemCode } from './searchText'
+import { firstWordOf, WAYS_TO_HAVE_CODE, withoutZeros } from './searchText'
 import type { TextBlocks } from './textBlocks'
 
 type Id = number | string
@@ -45,7 +45,10 @@ export interface ItemSearch {
   loadMoreCategoryItems(request: CategoryPageRequest): void
   /** By name, barcode and item code at once. */
   findByAll(request: TextSearchRequest): void
-  /** Only what has exactly this barcode, or else this item code. Where nothing has, it gives false. */
+  /**
+   * Only what has exactly this barcode, or else this item code, or else this barcode with other zeros in front.
+   * Where nothing has, it gives false.
+   */
   findByCode(code: string, request: PageRequest & Pick<TextSearchRequest, 'type'>): boolean
   /** Shows another page of the same search or listing. */
   turnToPage(page: PageRequest): void
@@ -108,8 +111,8 @@ export function itemSearch(
     findByAll: ({ searchStr, cId, subCatId, type, ...request }) =>
       show({ text: searchStr.trim(), category: cId, subCategory: subCatId, type }, request),
     findByCode: (code, { type, ...request }) =>
-      [hasBarcode, hasItemCode].some(hasCode => {
-        show({ text: code, type, isMeant: item => hasCode(item, code) }, request)
+      WAYS_TO_HAVE_CODE.some(hasCode => {
+        show({ text: withoutZeros(code), type, isMeant: item => hasCode(item, code) }, request)
         return page.length > 0
       }),
     turnToPage,

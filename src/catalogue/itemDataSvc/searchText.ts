@@ -16,12 +16,20 @@ export function searchTextOf(item: ShortItem): string {
 }
 
 /** The whole code, in capitals or not: a hand may have typed it. */
-export const hasBarcode = ({ searchText }: ListedItem, code: string) =>
-  `${searchText}\n`.includes(`\n${code.toLowerCase()}\n`)
+const hasBarcode = ({ searchText }: ListedItem, code: string) => `${searchText}\n`.includes(`\n${code.toLowerCase()}\n`)
+
+export const withoutZeros = (code: number | string) => String(code).replace(/^0+/, '')
+
+/** One barcode has 12 or 13 digits: scanners leave out or add zeros in front. A shop's own short codes may differ in them. */
+const hasBarcodeNumber = (item: ListedItem, code: string) =>
+  /^\d{8,}$/.test(code) && barcodesOf(item).some(barcode => barcode && withoutZeros(barcode) === withoutZeros(code))
 
 /** Codes compare whole and with their case, numbers like their digits. */
 export const hasItemCode = ({ uniqueItemCode }: ShortItem, code: number | string = '') =>
   code !== '' && String(uniqueItemCode ?? '') === String(code)
+
+/** The ways to have a whole code. One that comes first is meant, whatever the others find. */
+export const WAYS_TO_HAVE_CODE = [hasBarcode, hasItemCode, hasBarcodeNumber]
 
 /** Whatever the text finds has this in its search text or its item code. */
 export const firstWordOf = (typed: string) => typed.toLowerCase().split(' ', 1)[0]

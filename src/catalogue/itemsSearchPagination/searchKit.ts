@@ -19,6 +19,11 @@ export interface ItemSearchKit {
    * wherever its item stands: the code 5 is also a part of 15.
    */
   searchItemNow(text: string, isInAllCategories?: boolean): void
+  /**
+   * For a scanner's text: hands over only what has this whole code, or nothing at all. Nobody looks at the screen
+   * meanwhile, so what merely contains the code is listed, and the answer is false.
+   */
+  searchCode(code: string): boolean
   /** Empties the box and lists what is open: the sub-category, the category or all items. */
   clearSearch(): void
   getCategoryItems(categoryId: Id, page?: PageRequest, type?: ItemType): void
@@ -46,8 +51,12 @@ export function installItemSearch(screen: ItemPickingHost, { appState, itemDataS
   const listedType = (): ItemType | undefined =>
     screen.bBomView || appState.currentState === 'app.createProdPlan' ? 'Prepared' : undefined
 
-  function search(text: string, isInAllCategories = false, isEntered = isInAllCategories): void {
-    if (!text) return screen.clearSearch()
+  /** True when the whole code was found. */
+  function search(text: string, isInAllCategories = false, isEntered = isInAllCategories): boolean {
+    if (!text) {
+      screen.clearSearch()
+      return false
+    }
     clearTimeout(pause)
     searchedText = text
     screen.currentPage = 0
@@ -57,6 +66,7 @@ export function installItemSearch(screen: ItemPickingHost, { appState, itemDataS
     const isCode = isEntered && itemDataSvc.findByCode(text, listed)
     if (!isCode) itemDataSvc.findByAll({ searchStr: text, ...place, ...listed })
     screen.numberOfSearchResults = itemDataSvc.getSearchResultLength()
+    return isCode
   }
 
   const members: ItemSearchKit = {
@@ -71,6 +81,11 @@ export function installItemSearch(screen: ItemPickingHost, { appState, itemDataS
       const text = typed.trim()
       search(text, isInAllCategories, true)
       if (text) screen.enterPressed?.()
+    },
+    searchCode(code) {
+      const isCode = search(code.trim(), true)
+      if (isCode || !screen.numberOfSearchResults) screen.enterPressed?.()
+      return isCode
     },
     clearSearch() {
       clearTimeout(pause)
