@@ -1,7 +1,6 @@
 /**
- * Rejecting a stored sale or purchase, and handing it to the screen that can change it. No button calls these members.
- * A stored sale is changed and cancelled in the window of `saleEdit.ts`, a purchase in that of
- * `reports/screen/editWindows.ts`.
+ * @unused Rejecting a stored sale or purchase, and handing it to the screen that can change it. A stored sale is
+ * changed and cancelled in the window of `saleEdit.ts`, a purchase in that of `reports/screen/editWindows.ts`.
  */
 import { restClient } from '../common/restClient'
 import { writeOnce } from '../common/writeOnce'

@@ -33,7 +33,7 @@ export interface RowSelection {
     type?: string,
     isAll?: boolean
   ): void
-  /** Asks about the selection; without one about `id`, in the words of `message`. */
+  /** @unused Asks about the selection; without one about `id`, in the words of `message`. */
   showActionConfirmationPopup(
     id: string,
     place: number,
@@ -43,6 +43,7 @@ export interface RowSelection {
   ): Promise<void>
   /** "REC 12" and 12 give "receiving_12". */
   formPurchaseId(displayId: string, number: number | string): number | string
+  /** @unused */
   rearrangeIndexes<Row extends { rIndex?: number }>(rows: Row[]): Row[]
 }
 

@@ -17,7 +17,7 @@ export interface CustTempInfo {
 export interface SalesDataSvc {
   /** The sale as the retail sales screens show it: one record for all of them, changed in place. */
   getAllSaleData(): SaleState
-  /** The one search record of all screens. */
+  /** @unused The one search record of all screens. */
   getSeachText(): SearchText
   custTempInfoObj: CustTempInfo
   /** Whether the sale that the sales screen opens next is a home delivery. */

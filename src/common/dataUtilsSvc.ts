@@ -4,6 +4,7 @@ import { partsOfDocumentId } from './documentId'
 export interface DataUtilsSvc {
   /** The type word before the first "_", else the whole id. */
   getDocType(docId: string): string
+  /** @unused */
   isDesignDoc(docId: string): boolean
 }
 

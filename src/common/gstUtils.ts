@@ -11,7 +11,7 @@ export interface GstUtils {
   validateGSTIN(gstin: string): GstinOwner | string
   /** States for pickers; fills itself when the shop's data has arrived. */
   getStateList(): readonly { state_name: string }[]
-  /** HSN document id → HSN code. Empty: devices don't copy the database of HSN codes. */
+  /** @unused HSN document id → HSN code. Empty: devices don't copy the database of HSN codes. */
   getHSN(): Promise<Record<string, string>>
 }
 

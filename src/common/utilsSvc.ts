@@ -5,20 +5,24 @@ import { currencyText } from './numbers/money'
 import { roundOff } from './numbers/rounding'
 
 export interface UtilsSvc {
-  /** Nothing calls this one or the next: screens show money with `displayFilters.money`. */
+  /** @unused Screens show money with `displayFilters.money`. */
   to_currency(value: number | string): string
+  /** @unused */
   to_currency2(value: number): string
   /** Methods: "upward", "downward", "round"; any other keeps the shop's decimals. */
   numberRoundOffFormat(value: number | string | undefined, roundOffMethod?: string): number
+  /** @unused */
   getConfigType(docId: string): string
   getId(docId: string): string | 0
   /** A copy through JSON: what that can't hold (functions, dates) is lost. */
   clone<Value>(value: Value): Value
   /** Removes the first such element. */
   pop1<Element>(list: Element[], element: Element): void
-  /** Adds the element unless the list has it. */
+  /** @unused Adds the element unless the list has it. */
   push1<Element>(list: Element[], element: Element): void
+  /** @unused */
   showLoading(): void
+  /** @unused */
   hideLoading(): void
 }
 

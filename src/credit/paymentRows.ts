@@ -54,6 +54,7 @@ export interface PaymentRowsKit extends PaymentSums {
   showRefNo(index: number): void
   /** Where `duplicatePaymentType` found its row. */
   duplicatePaymenTypeIndex: number | ''
+  /** @unused */
   duplicatePaymentType(type: string): boolean
 }
 

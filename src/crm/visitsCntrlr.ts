@@ -19,6 +19,7 @@ interface VisitForm {
   cancel(): void
   /** The loyalty points of the customers who were chosen through `addLytPnts`. */
   lytPnts: number
+  /** @unused */
   addLytPnts(customer: CustomerDocument): void
   customerLimit: number
   load30MoreCus(): void

@@ -35,7 +35,7 @@ export interface CustomerDataSvc
   createCustomer: CustomersServerApis['createCustomerApi']
   updateCustomer: CustomersServerApis['updateCustomerApi']
   deleteCustomer: CustomersServerApis['deleteCustomerApi']
-  /** One shared record, which callers fill before deleteCustomer(). */
+  /** @unused One shared record, which callers fill before deleteCustomer(). */
   getdeleteCustomerJson(): DeleteRequest
 }
 

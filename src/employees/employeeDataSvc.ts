@@ -20,7 +20,7 @@ export interface EmployeeDataSvc {
   getEmployeeByName(loginName: string): Employee | undefined
   /** The same, for the `employee_id` of a sale. */
   getLoggedInEmployee(loginName: string): Employee | undefined
-  /** An empty record for a name that the shop doesn't have. */
+  /** @unused An empty record for a name that the shop doesn't have. */
   getEmployeeDetailsByName(loginName: string): Partial<Employee>
   getEmployeeElementJson(): Promise<TendrikElements['EmployeeElements']>
   getUserProfilesJson(): Promise<string[]>

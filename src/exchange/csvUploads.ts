@@ -8,7 +8,9 @@ type ImportAnswer = [errors: string[], successes: string[]]
 export interface CsvUploads {
   /** Rows that don't fit the header are left out, and the user is told their lines. Also takes a whole address. */
   uploadFile(text: string, restKey: string, options?: { sendWelSMS?: boolean }): Promise<ImportAnswer>
+  /** @unused */
   uploadFile2(text: string, restKey: string): Promise<ImportAnswer>
+  /** @unused */
   importItemsWithBatche(texts: { file: string; batchesFile: string }, restKey: string): Promise<ImportAnswer>
 }
 

@@ -7,7 +7,7 @@ import { listCsv, reportCsv, type Report, type Rows } from './csvWriter'
 export interface ExportImportDataSvc extends CsvUploads {
   /** Saves the rows as CSV, with the first row's keys as its header when asked for. */
   JSONToCSVConvertor(rows: Rows, title: string, withHeader: boolean, leftOut?: readonly string[]): void
-  /** One or two lists under their titles. Zeros are left empty. */
+  /** @unused One or two lists under their titles. Zeros are left empty. */
   reportJSONToCSVConvertor(
     rows: Rows,
     title: string,
@@ -19,9 +19,11 @@ export interface ExportImportDataSvc extends CsvUploads {
     leftOut?: readonly string[],
     columns?: readonly string[]
   ): void
+  /** @unused */
   saveCSVFile(text: string, fileName: string): void
+  /** @unused */
   saveLogs(lines: readonly string[], title: string): void
-  /** Hands the text on slice by slice. A failed read is logged and ends it. */
+  /** @unused Hands the text on slice by slice. A failed read is logged and ends it. */
   parseFile(file: Blob, take: (text: string) => void): Promise<void>
   exportFile(): Promise<{ items: object[] }>
   exportFileTemplate(): Promise<string>

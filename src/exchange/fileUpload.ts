@@ -1,4 +1,4 @@
-/** Posts a file as a form would. Nothing calls it: the imports go through `exportImportDataSvc.ts`, which tells the outcome. */
+/** @unused Posts a file as a form would. The imports go through `exportImportDataSvc.ts`, which tells the outcome. */
 import type { Services } from '../core/services'
 
 export interface FileUpload {

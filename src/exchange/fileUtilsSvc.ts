@@ -3,14 +3,15 @@ import type { Services } from '../core/services'
 import { base64Of, bytesOf } from './base64'
 
 interface FileUtils {
-  /** The scaled picture as a PNG data address. */
+  /** @unused The scaled picture as a PNG data address. */
   compressImage(file: Blob, scale: number): Promise<string>
-  /** The file as a data address. */
+  /** @unused The file as a data address. */
   getImageForCanvas(file: Blob): Promise<string>
-  /** Gives what it has drawn as a JPEG data address. */
+  /** @unused Gives what it has drawn as a JPEG data address. */
   drawImageOnCanvas(canvas: HTMLCanvasElement, image: HTMLImageElement, scale: number): string
   /** The base64 text of an image's data address; any other text stays as it is. */
   getNormalizedImageBase64(dataUrl: string): string
+  /** @unused */
   encodeToBase64(path: string): Promise<string>
   decodeFromBase64(text: string): Uint8Array
 }

@@ -1,4 +1,4 @@
-/** The store server converts between the shop's records and the accounts program; the client only asks. No screen calls it. */
+/** @unused The store server converts between the shop's records and the accounts program; the client only asks. */
 import { call, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { Services } from '../core/services'
 

@@ -11,7 +11,7 @@ export interface HomeDeliveryServerApis extends Pick<CustomersServerApis, Custom
   addNoteApi(note: object): Promise<string>
   /** With `bBill` the order becomes this client's sale in progress. */
   loadDeliveryItemsBeforeCheckOutApi: SalesServerApis['loadHDOrderApi']
-  /** Gives "No customers" for any id: this client has no list to look the customer up in. */
+  /** @unused Gives "No customers" for any id: this client has no list to look the customer up in. */
   getCustomerByIdApi(customerId?: number | string): string
 }
 

@@ -1,4 +1,4 @@
-/** What users of the marketplace have ordered from the shop. No screen calls it. */
+/** @unused What users of the marketplace have ordered from the shop. */
 import dayjs from 'dayjs'
 import type { MarketplaceOrder } from '../common/dataSetGetSvc'
 import type { Services } from '../core/services'

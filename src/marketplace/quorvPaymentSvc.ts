@@ -9,6 +9,7 @@ export interface QuorvPaymentSvc {
   /** The reply's `data` is the id of the payment. */
   initPayment(request: { quorvNumber?: string; amount?: number; orderId: string }): Promise<MarketplaceReply<string>>
   getPaymentInfo(quorvNumber: string, paymentId: string): Promise<MarketplaceReply<MarketplacePayment>>
+  /** @unused */
   getPaymentInfoOfOrder(quorvNumber: string, orderId: string): Promise<MarketplaceReply<MarketplacePayment>>
   cancelPayment(paymentId?: string): Promise<MarketplaceReply>
   /** 0 unless it is paid. */

@@ -1,4 +1,4 @@
-/** The invoices that lie as PDF files on the shop's computer, and their upload. Needs the desktop shell. No screen calls it. */
+/** @unused The invoices that lie as PDF files on the shop's computer, and their upload. Needs the desktop shell. */
 import dayjs from 'dayjs'
 import type { Services } from '../core/services'
 import { marketplaceSettings } from './quorvCommonSvc/gateway'

@@ -19,10 +19,12 @@ export interface UploadRecord extends Record<string, unknown> {
 
 export interface QuorvSalesSvc {
   getAPIParamFromData(details: InvoiceDetails): Promise<UploadRecord>
+  /** @unused */
   submitInvoice(details: InvoiceDetails): Promise<MarketplaceReply>
   getShopInfo(): ShopInfo
-  /** Ends by itself after the `saleMappingTimeOut` of the settings. */
+  /** @unused Ends by itself after the `saleMappingTimeOut` of the settings. */
   setActiveMapping(isActive: boolean): void
+  /** @unused */
   getActiveMapping(): boolean
   /** Of a number of any length. Empty when there is none, or the marketplace does not tell. */
   getNickNameOfQuorvUser(quorvNumber?: string | number): Promise<string>

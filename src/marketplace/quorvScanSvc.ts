@@ -1,4 +1,4 @@
-/** Scannables: what the marketplace keeps behind the shop's QR codes. No screen calls it. */
+/** @unused Scannables: what the marketplace keeps behind the shop's QR codes. */
 import type { Services } from '../core/services'
 import type { MarketplaceReply } from './quorvCommonSvc/gateway'
 import { NUMBER_OR_AMOUNT_MISSING, refuseMissing } from './quorvPaymentSvc'

@@ -39,7 +39,7 @@ export interface AppSettingDataSvc extends AppSettingServerApis {
   /** Name of a price profile. */
   getProfileName(id: Id): string
   getPProfile(id: Id): Listed<'pProfile'> | undefined
-  /** A tax profile. */
+  /** @unused A tax profile. */
   getProfileById(id: Id): Listed<'profile'> | undefined
   /** "Festive 10%" */
   getDiscountName(id: Id): string

@@ -3,11 +3,14 @@ import type { Services } from '../core/services'
 
 export interface SerialPortSvc {
   startWeighingMachineReader(): void
+  /** @unused */
   refreshWeighingMachineReader(): void
   destroyWeighingMachineReader(): void
   /** NaN after a line that begins with no number. */
   getLastReadingOfWeighingMachine(): number | undefined
+  /** @unused */
   clearWeighingMachineReading(): void
+  /** @unused */
   weighingMachineReadingHandler(line: string): void
 }
 

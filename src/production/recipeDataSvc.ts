@@ -24,6 +24,7 @@ export type Plan = PouchDbItem<PlanDocument>
 export interface RecipeDataSvc {
   /** The same array for good; reading it in a template or computed follows its changes. */
   getAllPPs(): readonly Plan[]
+  /** @unused */
   getPPById(documentId: string): Plan | undefined
   /** The stored plan that is being worked on; null for a new one. */
   setExistingPpData(plan: Plan | null): void

@@ -14,12 +14,14 @@ interface Own {
   popover: Popover
   gotoCart(): void
   gotoPayments(): void
-  /** Adds goods with these figures to the item named in `add2CartParams`. */
+  /** @unused Adds goods with these figures to the item named in `add2CartParams`. */
   addBatch(batch: BatchFigures): Promise<boolean>
+  /** @unused */
   addNewItemOfBarcode(barcode: string): Promise<void>
+  /** @unused */
   CheckBarcodeorName(barcode: string): Promise<void>
   set_invoice_number_enabled4Recevings(isEnabled: boolean): Promise<unknown>
-  /** Nothing calls it: the invoice number goes along with each payment, from `purchaseDetails.ts`. */
+  /** @unused The invoice number goes along with each payment, from `purchaseDetails.ts`. */
   setInvoiceNumber4RecevingsApi(invoiceNumber: string): Promise<unknown>
 }
 

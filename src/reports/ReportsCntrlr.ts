@@ -30,6 +30,7 @@ export interface ReportsScreen extends ReportPages, ReportKitScreen, EditWindows
   dateFormatChange(isPreset: boolean): void
   /** Runs the report that the window was opened for. */
   getThisReport(form: ReportForm): Promise<void>
+  /** @unused */
   placeOrder(): void
 }
 

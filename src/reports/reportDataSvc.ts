@@ -56,8 +56,9 @@ export interface ReportDataSvc extends BuiltReports, ExportRows, ReportKit {
   setDatabase(): Promise<void>
   /** One customer's sales; with the type "otpVerified" the period's new customers. */
   CustDetRep: Report<DetailedReportResult | VisitorReportRow[]>
-  /** `type` is "customer" or "supplier". */
+  /** @unused `type` is "customer" or "supplier". */
   OutStandingDetRep(parameters: RepoStruct, type: string): Promise<DetailedReportResult> | undefined
+  /** @unused */
   getGSTSummaryByHSN(parameters: RepoStruct): Promise<unknown>
   InventorySumRep: StockReport
   LowInventoryRep: StockReport

@@ -18,8 +18,11 @@ export interface TakeOrderDataSvc {
 
   /** Blank requests. Who sends one fills a copy, so that nothing of it is left for the next. */
   getpaymentParams(): Readonly<PaymentParams>
+  /** @unused */
   getadd2CartParams(): Readonly<{ item: string }>
+  /** @unused */
   getTableOrdrParamsFrmSVC(): Readonly<{ suspended_sale_id: string }>
+  /** @unused */
   getsaveDeliverOrderParams(): Readonly<{ customer_id: string }>
 }
 

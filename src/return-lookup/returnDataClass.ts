@@ -42,6 +42,7 @@ export interface ReturnState extends Doubt {
   setSalesId(id: number | string): void
   getSalesId(): number | string
   setData(returnData: ReturnData): void
+  /** @unused */
   getData(): ReturnData
 }
 

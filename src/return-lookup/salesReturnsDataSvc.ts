@@ -9,6 +9,7 @@ export interface SalesReturnsDataSvc {
   getSaleDataById: SalesReturnsHelperSvc['getSalesDetails']
   getPurchaseDataById: SalesReturnsHelperSvc['getPurchaseDetails']
   returnData?: ReturnData
+  /** @unused */
   setReturnData(returnData: ReturnData): void
 }
 

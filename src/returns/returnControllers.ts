@@ -3,7 +3,7 @@ import type { Services } from '../core/services'
 import type { ReturnKit } from './kit/salesReturnCommonCnt'
 
 export interface ReturnScreen extends ReturnKit {
-  /** Of sale returns only. */
+  /** @unused Of sale returns only. */
   gotoSalesReturnsCart?(): void
 }
 

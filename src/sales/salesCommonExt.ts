@@ -12,11 +12,11 @@ export interface AppPaymentKit {
   quorvPaymentId?: string
   /** The request waits for the customer to scan the bill. */
   bRequestQuorvPay?: boolean
-  /** Gives the id of the new payment. */
+  /** @unused Gives the id of the new payment. */
   requestQuorvanePayment(bAllowScan?: boolean): Promise<string | undefined>
-  /** Looks once whether the customer has paid. */
+  /** @unused Looks once whether the customer has paid. */
   getPaidAmountForQuorvaneApp(): Promise<void>
-  /** Asks first. */
+  /** @unused Asks first. */
   cancelRequestedQuorvPayment(): Promise<void>
   cancelQuorvanePayments(): void
   unsetRequestQuorvPay(): void
@@ -27,6 +27,7 @@ export interface SubCategoryView {
   /** Those outside its sub-categories. */
   numberOfItemsInCategory?: number
   subCategoriesForCategory?: CountedSubCategory[]
+  /** @unused */
   showSubCategoryOfCategory(categoryId: number | string, category: CategoryEntry): void
 }
 

@@ -17,7 +17,7 @@ export interface StoreConfigScreen extends CommonValidationKit, SettingsWindows,
   goBackTo: string
   aboutMe: BuildConfig
   configSaveResultMsg: string
-  /** An empty row for the shop's list of taxes. */
+  /** @unused An empty row for the shop's list of taxes. */
   addNewTax(): void
   addStockLocation(location: { stock_location: string }): void
   /** Saves the whole document and closes its window; a refused one stays open with what was typed. */

@@ -15,20 +15,23 @@ import { mergedSettings, sharedSettings } from './terminalSettings'
 type SaveReply = Pick<HttpReply, 'statusText'>
 
 export interface SettingsDataSvc {
-  /** Called after each change of the settings. One listener a name. There is none: screens follow `appState`. */
+  /**
+   * @unused Called after each change of the settings. One listener a name. There is none: screens follow `appState`.
+   */
   registerForSettingsChange(name: string, listener: () => void): void
   /** Saves the whole document, after the saves before it. Once the server has taken it, screens here see it too. */
   updateSettings(document: SettingsDocument): Promise<SaveReply>
   /** Drops what a form has changed and not saved: the last delivered settings are back. */
   restoreSettings(): void
   getFullSettingsJsonCopy(): SettingsDocument
-  /** Nothing calls it: the settings screen takes its backups with `takeBackUp`. */
+  /** @unused The settings screen takes its backups with `takeBackUp`. */
   BackupDB(): Promise<unknown>
   resetSales(): Promise<HttpReply>
   takeBackUp(request: BackupRequest): Promise<HttpReply>
   changeDatabaseLocation(path: string): Promise<HttpReply>
   listBackUps(): Promise<string[]>
   restoreBackUp(request: RestoreRequest): Promise<HttpReply>
+  /** @unused */
   updateServer(): Promise<HttpReply>
   isUpdateAvailable(): Promise<HttpReply>
   updateReceiptSequence(): Promise<HttpReply>

@@ -11,7 +11,7 @@ import type { SupplierRecord } from './supplierRecords'
 
 declare module '../core/appState' {
   interface AppState {
-    /** Every supplier, once a screen with the supplier kit was open. Nothing reads it: ask `supplierDataSvc`. */
+    /** @unused Every supplier, once a screen with the supplier kit was open. Ask `supplierDataSvc`. */
     supplier_data?: readonly ListedPerson[]
   }
 }

@@ -19,7 +19,7 @@ export interface SupplierDataSvc extends Pick<
   getSupplierById(personId: number | string): ListedPerson | undefined
   /** Never rejects: a record without `person_id` stands for a failed read. */
   getFullSupplierDoc(documentId: string): Promise<Partial<SupplierDocument>>
-  /** Deleted ones are left out, so a page may be shorter than its limit. Nothing when the read fails. */
+  /** @unused Deleted ones are left out, so a page may be shorter than its limit. Nothing when the read fails. */
   getFullSupplierJsonsInChunks(page: { limit: number; skip: number }): Promise<SupplierDocument[] | undefined>
   getSupplierElementJson(): Promise<TendrikElements['SupplierElements']>
 

@@ -30,23 +30,29 @@ export interface ComputeUtils {
 
   /** By the shop's date format; the empty text for no date. */
   getFormattedDateForReportDisplay(date: ReportDate): string
-  /** Nothing calls this one or the next three: queries take their dates from `reportDates.ts`. */
+  /** @unused Queries take their dates from `reportDates.ts`. */
   getFormattedDateTimeForReportDisplay(date: ReportDate): string
-  /** In ms, as views are keyed; empty for no date. `startEnd` counts only in shops that report by whole days. */
+  /**
+   * @unused In ms, as views are keyed; empty for no date. `startEnd` counts only in shops that report by whole days.
+   */
   getFormattedDateForQuery(date: ReportDate, startEnd: DayEdge, bDefaultToday?: boolean): number | ''
-  /** First and last ms of the day; of today for no date. */
+  /** @unused First and last ms of the day; of today for no date. */
   getStartOfDayDateFormat(date?: ReportDate): number | ''
+  /** @unused */
   getEndOfDayDateFormat(date?: ReportDate): number | ''
 
   /**
-   * Two decimals. What is no number stays as it is. Nothing calls this one or the next five: amounts are worked out by
-   * `money/rates.ts` and `common/numbers/rounding.ts`.
+   * @unused Two decimals. What is no number stays as it is. Amounts are worked out by `money/rates.ts` and
+   * `common/numbers/rounding.ts`.
    */
   mathRoundOf<Value>(value: Value): Value
+  /** @unused */
   computepxax0dot01(percent: number, amount: number): number
   add(a: number, b: number): number
   subtract(a: number, b: number): number
+  /** @unused */
   calculatePriceExcludingTax(price: number, taxPercent: number): number
+  /** @unused */
   getPriceTaxEx(price: number, bTaxInclusive: boolean, totalTaxPercent: number): number
 
   /** `iAddGlobalDiscount` 0 leaves the bill discount out. With `calculations` the line is added to its GST rate there. */

@@ -1,6 +1,6 @@
 /**
- * The numbers by which people know transactions: "INV15", "POSR4". Nothing calls it: the reports make these numbers
- * in `reports/builders/detailedRows.ts`.
+ * @unused The numbers by which people know transactions: "INV15", "POSR4". The reports make these numbers in
+ * `reports/builders/detailedRows.ts`.
  */
 import type { Services } from '../core/services'
 

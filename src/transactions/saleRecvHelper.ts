@@ -1,7 +1,4 @@
-/**
- * The stored transactions of a period as short rows. Nothing asks for them: reports read `salesQuerySvc.ts` and
- * `recQuerySvc.ts`.
- */
+/** @unused The stored transactions of a period as short rows. Reports read `salesQuerySvc.ts` and `recQuerySvc.ts`. */
 import type { Services } from '../core/services'
 import { databaseChoice, type ChoosesDatabase } from './databaseChoice'
 import { billOf, type Bill } from './documents/bill'

@@ -13,10 +13,10 @@ export interface SalesQuerySvc extends ChoosesDatabase {
   getSalesDetails(query: SalesQuery, bCreditPayment?: boolean): Promise<TransDocs['sale'][]>
   /** The same a page at a time, for more sales than fit into memory. */
   getSalesPages(query: SalesQuery, reading?: Reading & { bCreditPayment?: boolean }): AsyncIterable<TransDocs['sale'][]>
-  /** Any view of sales, with `isDetailRep` of the last getSalesDetails(). */
+  /** @unused Any view of sales, with `isDetailRep` of the last getSalesDetails(). */
   getViewDocs(range: KeyRange, viewName: string): Promise<TransDocs['sale'][]>
   queryDocById(id: string): Promise<SaleDoc>
-  /** For databases whose views give the short form of sales. */
+  /** @unused For databases whose views give the short form of sales. */
   getSalesDetRep(query: SalesQuery, bCreditPayment?: boolean): Promise<FlatSaleRow[]>
 }
 

@@ -11,7 +11,7 @@ export interface OrderDocument extends StoredDocument {
 export interface OpenDocuments<Doc extends OrderDocument> {
   /** In order of arrival. */
   getAllDocs(): readonly PouchDbItem<Doc>[]
-  /** By the number behind the type in its id. */
+  /** @unused By the number behind the type in its id. */
   getDocById(id: number | string): PouchDbItem<Doc> | undefined
   /** Called after each batch of changes of this type. One hook a type. */
   registerForRenderApply(docType: string, hook: () => void): void

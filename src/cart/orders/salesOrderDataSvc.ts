@@ -1,4 +1,4 @@
-/** The open sales orders, and what an order takes along on its way to checkout. No screen shows them. */
+/** @unused The open sales orders, and what an order takes along on its way to checkout. */
 import type { Services } from '../../core/services'
 import { openDocuments, type OpenDocuments, type OrderDocument } from './openDocuments'
 

@@ -1,4 +1,4 @@
-/** The open quotations, and what one takes along to the sales screens. No screen shows them. */
+/** The open quotations, and what one takes along to the sales screens. */
 import type { Services } from '../../core/services'
 import { openDocuments, type OpenDocuments, type OrderDocument } from './openDocuments'
 
@@ -8,9 +8,10 @@ export interface Quotation extends OrderDocument {
 }
 
 export interface SalesQuotationDataSvc extends OpenDocuments<Quotation> {
-  /** The sales screens make a quotation. */
+  /** @unused The sales screens make a quotation. */
   setIsSQ(isQuotation: boolean): void
   getIsSQ(): boolean
+  /** @unused */
   setSQEdit(isEdited: boolean): void
   getSQEdit(): boolean
   /** The quotation that the next sale is made from. */

@@ -25,11 +25,11 @@ export interface ItemViewsKit {
   showCategoryView(): void
   /** Called when a search begins. It shows the items that were found instead of the categories. */
   onSearch(): void
-  /** The list from which one of several found items is picked. */
+  /** @unused The list from which one of several found items is picked. */
   createSelectSearchItemModalInstance(): void
   addItemFromSelectItemPopUp(item: ListedItem): Promise<void>
   closeSelectItem(): void
-  /** All that can be sold. */
+  /** @unused All that can be sold. */
   filteredsellsItemList(): ListedItem[]
   getUnitName(unitId: UnitId): string
 }

@@ -18,12 +18,13 @@ export interface PaperCopiesKit {
   fuelData?: FuelSale
 
   reprintReceipt(): void
+  /** @unused */
   reprintPackageDetails(details: PackageDetails): void
   /** Mails the receipt on the screen, unless it has gone out already. */
   print2pdf(isResend?: boolean): void
   /** The same for a sale that is just completed, where the shop mails its invoices. */
   mailAfterSale(): void
-  /** Empties the form once the sale is stored. */
+  /** @unused Empties the form once the sale is stored. */
   quickPayForfuel(form: FuelSale & CheckoutRecord, amount: number): Promise<unknown>
 }
 

@@ -26,8 +26,8 @@ export interface ItemDataSvc
   /** A row for each item that has images. */
   getItemImageView(): Promise<{ key: number; value: ListedItem['images']; id: string }[]>
   /**
-   * What this quantity costs by the latest purchase, with tax. Rejects when the item has no batch. Nothing calls it:
-   * bills of materials are costed in `production/reckoning/billCost.ts`.
+   * @unused What this quantity costs by the latest purchase, with tax. Rejects when the item has no batch. Bills of
+   * materials are costed in `production/reckoning/billCost.ts`.
    */
   getTotalCostIngredientItem(
     item: Pick<FullItem, 'item_id' | 'purchaseTaxes' | 'bPPTaxInclusive'>,

@@ -11,7 +11,7 @@ import type { ItemFeed } from './itemFeed'
 export interface ItemReads {
   /** Takes the item's number or the id of its document. Gives nothing until the item's stock has come. */
   getFullItemJson(itemOrDocumentId: number | string): Promise<FullItem | undefined>
-  /** Takes the id of the inventory document. */
+  /** @unused Takes the id of the inventory document. */
   getItemInventoryById(documentId: string): Promise<InventoryData | undefined>
   getBatchesByItemId(itemId: number | string): Promise<ItemBatches | undefined>
   /** The same, also for the id of the item's document. */

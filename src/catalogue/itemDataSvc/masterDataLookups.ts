@@ -31,9 +31,10 @@ export interface MasterDataLookups extends PassedThrough {
   getAllSubCategoriesItem: AppSettingDataSvc['getAllSubCategory']
   getItemElementJson(): Promise<TendrikElements['ItemsElements']>
 
-  /** Categories with the number of their items: one reactive record for good. */
+  /** @unused Categories with the number of their items: one reactive record for good. */
   getAllCategories(): AllCategories
   getCategoryItemList(): AllCategories['categoryList']
+  /** @unused */
   getAllCategoriesAsArray(): CategoryEntry[]
   /** Empty until the category's document has come. */
   getCategoryById(categoryId: number | string): Partial<Listed<'category'>> | undefined
@@ -51,6 +52,7 @@ export interface MasterDataLookups extends PassedThrough {
   getUnitById(unitId?: number | ''): Partial<Listed<'unit'>> | undefined
   /** The unit "Nos", or one without a name. */
   getDefaultUnit(): Listed<'unit'> | undefined
+  /** @unused */
   getUnitByKey<Unit extends { id: number }>(units: readonly Unit[], unitId: number): Unit[]
   getSupplierById<Supplier extends { person_id: number | string }>(
     supplierId: number | string | undefined,
@@ -59,6 +61,7 @@ export interface MasterDataLookups extends PassedThrough {
 
   /** In the order of the ids, with nothing in the place of an unknown one. */
   getTaxesById(taxIds: readonly number[]): (Listed<'tax'> | undefined)[]
+  /** @unused */
   getTaxPercentsById(taxIds: readonly number[]): number[]
   /** "GST-18" of each tax. Its percent goes into the row of an export, under a column that is added when missing. */
   getTaxById(

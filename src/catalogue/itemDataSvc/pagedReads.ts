@@ -17,8 +17,9 @@ export interface PageOfItems {
 export type DocumentPairs = [items: ItemDocument[], inventories: InventoryDocument[]]
 
 export interface PagedReads {
-  /** Leaves out items whose stock has not come, like the next one. Gives nothing when the read fails. */
+  /** @unused Leaves out items whose stock has not come, like the next one. Gives nothing when the read fails. */
   getFullItemJsonsInChunks(page: PageOfItems): Promise<FullItem[] | undefined>
+  /** @unused */
   getFullItemQuantitiesInChunks(page: PageOfItems): Promise<ItemBatches[] | undefined>
   /** Reads the items with a recipe, for `getAllBomList`. Rejects when the read fails. */
   filterBomList(): Promise<void>

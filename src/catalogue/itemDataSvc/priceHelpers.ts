@@ -14,6 +14,7 @@ export interface PriceHelpersKit {
   defaultPProfileId: number | undefined
   /** Also turns a factor of 0 into 1. */
   comptConvPurchasePrice(item: PricedItem): void
+  /** @unused */
   exportDataFormat(items: readonly FullItem[]): Promise<ExportRows>
 }
 

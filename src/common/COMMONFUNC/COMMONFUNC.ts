@@ -16,9 +16,9 @@ export interface GrowingList {
 interface OwnFunctions {
   /** Installs page number, page size and page count on a screen that picks items. */
   pagingView(screen: Partial<ItemPagesScreen>, categoryRegistry: ItemCounter): void
-  /** Installs numbered pages of the screen's `rData`. */
+  /** @unused Installs numbered pages of the screen's `rData`. */
   pagingViewRep(screen: Partial<NumberedPagesScreen>): void
-  /** Lets the screen's list grow with each `loadMore()`. */
+  /** @unused Lets the screen's list grow with each `loadMore()`. */
   itemDisplayFunc(screen: Partial<GrowingList>): void
   /** The text with its words SALEID, AMOUNT, COMPANY, CUSTOMER, DATE and URL filled. */
   getSMS(template: string, values?: SmsValues): string

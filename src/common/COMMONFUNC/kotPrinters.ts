@@ -6,6 +6,7 @@ import type { Services } from '../../core/services'
 import { knownSettings } from '../knownSettings'
 
 export interface KotPrinters {
+  /** @unused */
   getKOTPrinterByCategoryId(categoryId?: number): string
   getKOTProfilePrinterNameFromPrinterObj(key: string): string
   /** The lines by the key of their printer, in the order of their first lines. */

@@ -20,7 +20,7 @@ export interface DisplayFilters {
   dateTime: (value: DateValue) => string
   /** Whole numbers as they are, others with the given or the shop's decimals; nothing for what is no number. */
   decimalsLimitFilter: (value: unknown, digits?: number) => number | string
-  /** The beginning of a long name. */
+  /** @unused The beginning of a long name. */
   stringLimitFilter: (text: unknown, length?: number) => string
 }
 

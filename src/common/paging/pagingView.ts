@@ -13,13 +13,13 @@ export interface ItemPages {
   currentPage: number
   pageSize: number
   /**
-   * Without a count: the pages of all items that the screen offers. Nothing calls this one or the next two: the pager
-   * of the item lists is in `catalogue/itemsSearchPagination/pagerKit.ts`.
+   * @unused Without a count: the pages of all items that the screen offers. The pager of the item lists is in
+   * `catalogue/itemsSearchPagination/pagerKit.ts`.
    */
   numberOfPages(count?: number | ''): number
-  /** False on the first page. */
+  /** @unused False on the first page. */
   previousPage(): false | void
-  /** False on the last page. */
+  /** @unused False on the last page. */
   nextPage(): false | void
 }
 

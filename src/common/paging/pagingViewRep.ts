@@ -25,13 +25,18 @@ export interface NumberedPages {
   pageCount(): number
   /** The pages to offer links for. */
   range(): number[]
+  /** @unused */
   prevPage(): void
+  /** @unused */
   PaginationNextPage(): void
+  /** @unused */
   DisablePrevPage(): 'disabled' | ''
+  /** @unused */
   DisableNextPage(): 'disabled' | ''
   setPage(page: number): void
-  /** Goes to the typed page, which counts from 1, at the Enter key. */
+  /** @unused Goes to the typed page, which counts from 1, at the Enter key. */
   setPageNo(keyCode: number, page: number | string): void
+  /** @unused */
   selectRowNos(choice: string): void
 }
 

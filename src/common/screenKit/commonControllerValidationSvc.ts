@@ -46,6 +46,7 @@ export interface CommonValidationKit
 
 export interface CommonControllerValidationSvc extends UnitFactorFunctions {
   loadScopeWithCommonValidationApis(screen: Partial<CommonValidationKit>, commonUtils?: Partial<CommonUtils>): void
+  /** @unused */
   removeModal(modal?: ModalView): void
   /** Looks for the numbers of a new entry in the lists; a missing list holds nothing. */
   checkIfDuplicateItemEntry(entry: UniqueDetails, ...lists: (readonly unknown[] | undefined)[]): ItemEntryCheck

@@ -11,7 +11,7 @@ export interface DateRange {
 
 export interface DateKit {
   tempDate?: DateRange
-  /** Shows what is wrong, or gives true. Nothing calls it: screens lock their button while `isCorrect` is false. */
+  /** @unused Shows what is wrong, or gives true. Screens lock their button while `isCorrect` is false. */
   validateDate(start?: Date, end?: Date): true | undefined
   /** Sets `tempDate` to the last month. */
   getDefaultDate(): void

@@ -1,6 +1,6 @@
 /**
- * What an import could not take, saved as files for whoever has to correct it. No button calls it: the items screen
- * lists the errors on the screen, in `items/screen/itemFiles.ts`.
+ * @unused What an import could not take, saved as files for whoever has to correct it. The items screen lists the
+ * errors on the screen, in `items/screen/itemFiles.ts`.
  */
 import type { Services } from '../../core/services'
 

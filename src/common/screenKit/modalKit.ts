@@ -4,8 +4,9 @@ import type { ModalView } from '../overlays/modalViews'
 
 export interface ModalTests {
   bModalOpen(modal?: ModalView): boolean
+  /** @unused */
   bModalIsNotOpen(modal?: ModalView): boolean
-  /** True when there are modal views and none of them is shown. */
+  /** @unused True when there are modal views and none of them is shown. */
   bMultipleModalsOpen(modals: (ModalView | undefined)[]): boolean
 }
 

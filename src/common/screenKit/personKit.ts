@@ -31,11 +31,11 @@ export interface PersonKit {
     personId: Id | undefined,
     persons: readonly KnownPerson[]
   ): void
-  /** Nothing calls this one or the next: a field takes no more letters than its `limitTo` says. */
+  /** @unused A field takes no more letters than its `limitTo` says. */
   restrictPhoneNO(phoneNumber?: Id, personId?: Id): void
-  /** Puts the last accepted value back when the field grew longer than it may be. */
+  /** @unused Puts the last accepted value back when the field grew longer than it may be. */
   restrictNumberLength(field: string, record: object, longest: number): void
-  /** Turns the dates of the record from texts into dates; gives the same record. */
+  /** @unused Turns the dates of the record from texts into dates; gives the same record. */
   dateConvertion<Person extends PersonDates>(person: Person): Person
 }
 

@@ -24,7 +24,7 @@ export interface CreditReportKit extends CreditReport {
   openCreditPaybleReport(): Promise<void>
   /** Shows the report on this screen. Without a period it has all dues. */
   getCreditReportByDate(period: Partial<Period> | undefined, personType: PersonType): Promise<void>
-  /** The bills behind one row, in a window. No row opens it. */
+  /** @unused The bills behind one row, in a window. */
   showCreditDetails(dues: PersonDues): void
   closeCreditDetails(): void
 }

@@ -8,7 +8,7 @@ export interface MessagesKit {
   showPopUp(message: string, title: string): void
   /** No screen of this kit calls it. Bills are mailed from `bills/storedReceipts.ts`. */
   print2pdf(isResend?: boolean): void
-  /** No screen calls it: every button of these screens works. */
+  /** @unused Every button of these screens works. */
   YTI(): void
 }
 

@@ -1,4 +1,4 @@
-/** Tells persons of the report what they owe, by e-mail or SMS. No button calls it. */
+/** @unused Tells persons of the report what they owe, by e-mail or SMS. */
 import type { ReportMailer } from '../../bills/emailReport'
 import { filledIn } from '../../common/COMMONFUNC/smsText'
 import { decimalCount, decimalsIn, withDecimals } from '../../common/numbers/decimals'

@@ -1,4 +1,4 @@
-/** A second editor of message templates, which works in a window and marks each new message. No screen opens it. */
+/** @unused A second editor of message templates, which works in a window and marks each new message. */
 import type { Services } from '../../core/services'
 import { creation, installCrmKit, type CrmKit } from '../crmKit'
 import type { SmsTemplate, TemplateEntry } from '../crmRecords'

@@ -1,6 +1,6 @@
 /**
- * New and copied deliveries, and the rules of credit. Nothing calls it: the sales screens make a delivery from the
- * cart, in `sales/screen/delivery.ts`, and the store server checks the credit.
+ * @unused New and copied deliveries, and the rules of credit. The sales screens make a delivery from the cart, in
+ * `sales/screen/delivery.ts`, and the store server checks the credit.
  */
 import { SALE_ON_CREDIT, type SalePayment } from '../../cart/serverSale'
 import type { Services } from '../../core/services'

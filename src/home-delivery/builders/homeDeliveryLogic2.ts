@@ -1,6 +1,6 @@
 /**
- * Adds and changes the lines of a delivery in place. A line with a serial or IMEI number is one piece.
- * Nothing calls it: the lines of a delivery are those of the cart, in `cart/salesControllerCommonSvc/`.
+ * @unused Adds and changes the lines of a delivery in place. A line with a serial or IMEI number is one piece. The
+ * lines of a delivery are those of the cart, in `cart/salesControllerCommonSvc/`.
  */
 import type { ItemBatch } from '../../catalogue/itemDocuments'
 import type { UniqueDetails } from '../../common/screenKit'

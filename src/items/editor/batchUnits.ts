@@ -30,6 +30,7 @@ export interface BatchUnitsKit extends UnitChanges {
   removeIMEINumberFromRemovedList(position: number): void
   updateStockAddIMEI(typed: TypedUnit): Promise<void>
   updateStockAfterIMEIValidation(typed: TypedUnit): void
+  /** @unused */
   updateStockRemoveAddedIMEI(position: number): void
   finishStockUpdateUniqueNumbers(): void
   confirmCloseStockUpdateUniqueDetails(): void

@@ -10,15 +10,14 @@ export interface FormSwitchesKit {
   /** After "Multiple Units" was ticked or cleared: the rows begin with the unit that the stock is counted in. */
   changeMultipleUnits(item: ItemForm): void
   multipleUnits: boolean
-  /**
-   * Switches multiple units, and asks before their rows are lost. Nothing calls it: the form calls
-   * `changeMultipleUnits`.
-   */
+  /** @unused Switches multiple units, and asks before their rows are lost. The form calls `changeMultipleUnits`. */
   askBeforeClrMUData(item: ItemForm): void
+  /** @unused */
   initWarrantyDetails(item: ItemForm): void
   /** The sub-categories to choose from. */
   tempSetSubCatList: SubCategoryDocument[]
   setSubCatList(categoryId?: Id): void
+  /** @unused */
   setSubCatListFrView(categoryId?: Id): void
 }
 

@@ -32,8 +32,10 @@ export interface SerialEntryKit {
   removeUniqueItemRow(position: number, kind: GridKind): void
 
   openImEINumberModal(): Promise<void>
+  /** @unused */
   imeiNumberValidateor(typed: TypedUnit): Promise<void>
   saveIMEINumber(typed: TypedUnit): void
+  /** @unused */
   removeIMEINumber(position: number): void
   finishUniqueNumbers(): void
   confirmCloseNewItemUniqueDetails(): void

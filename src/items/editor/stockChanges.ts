@@ -20,7 +20,7 @@ export interface StockChangesKit {
   /** The Submit of the batch view. */
   updateBatchUNIQUEItemCheck(position: number, batch: ShownBatch): Promise<void>
   updateBatch(position: number, batch: ShownBatch): Promise<void>
-  /** Gives an entry of the item's single batch another unit. */
+  /** @unused Gives an entry of the item's single batch another unit. */
   changeUnit(unitId: number | string, previousKey: number | string): void
 }
 

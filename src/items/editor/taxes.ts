@@ -27,7 +27,9 @@ export interface TaxesKit {
 
   /** Numbered rows, of the new item or the edited one. */
   taxes: { id: string }[]
+  /** @unused */
   addNewTax(isEdit?: boolean): void
+  /** @unused */
   removeTax(position: number, isEdit?: boolean): void
 }
 

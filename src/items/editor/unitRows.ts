@@ -27,6 +27,7 @@ export interface UnitRowsKit {
   changeConversionFactor(unitId: Id, refUnitId: Id, position: number): void
   /** After the row's quantity was typed. */
   changeQuantity(position: number): void
+  /** @unused */
   changePProfile(refUnitId: Id, unitId: Id, position: number, profileId: number): void
   /** After the item's base unit was chosen. */
   setBaseUnit(unitId: Id, item: ItemForm): void
@@ -40,8 +41,9 @@ export interface UnitRowsKit {
   /** Writes the rows into the item's `unitsInfo`, and gives a copy of what it wrote. */
   formUnitsInfo(item: ItemForm): UnitEntries
   addMultipleunitsProfileInfo(item: ItemForm): void
-  /** Nothing calls this one or the next: `views/UnitRows.vue` opens and closes the rows by itself. */
+  /** @unused `views/UnitRows.vue` opens and closes the rows by itself. */
   expandUnit(position: number, isShown: boolean, shows?: boolean): void
+  /** @unused */
   expandProfilePrices(isExpanded: boolean): void
 }
 

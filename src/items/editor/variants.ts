@@ -29,7 +29,7 @@ export interface VariantsKit {
 
   /** Adds the row once it has its batch id and a value of each attribute. */
   addAttributeField4rItemValidFirst(row: VariantEntry): void
-  /** Nothing calls it: both forms add their row with the member above. */
+  /** @unused Both forms add their row with the member above. */
   validateAttributes(
     row: VariantEntry,
     attributes: readonly unknown[],
@@ -46,6 +46,7 @@ export interface VariantsKit {
 
   /** A variant was begun and is not among the rows yet. */
   isVariantBegun(): boolean
+  /** @unused */
   validateAttributeAddFields(row: VariantEntry): boolean
   variantValidationForSubmit(): boolean
   formateAttributeinitBatches(rows: VariantRow[]): VariantRow[]

@@ -10,6 +10,7 @@ export interface LabelPrintingKit {
   /** The row in the label window. */
   barcodeParams?: LabelRow
   barcodeModal?: ModalView
+  /** @unused */
   showBarcodeGeneratorPopup(item: ItemInfo | ItemDocument, batch: LabelBatch): Promise<void>
   closeBarcodeParamsModal(): void
   printBarcode(row: LabelRow): void

@@ -19,15 +19,18 @@ export interface GoogleDriveSvc extends DriveOnScreens {
   getItemImageFolder(): string
   isGoogleDriveEnabled(): boolean
   initAuth(force?: boolean): Promise<void>
-  /** The next start asks for authorisation again. */
+  /** @unused The next start asks for authorisation again. */
   deleteAuth(): Promise<void>
   /** Gives the file's id in the Drive. */
   uploadFileInItemImageFolder(name: string): Promise<string>
   downloadFile(drive: DriveClient, fileId: string, path: string): Promise<string>
-  /** Fetches the pictures that this device lacks. */
+  /** @unused Fetches the pictures that this device lacks. */
   downloadImagesForItems(): Promise<void>
+  /** @unused */
   giveDriveFolderWritePermissionToUser(emailAddress?: string): Promise<void>
+  /** @unused */
   getSharingInfo(fileId: string): Promise<unknown>
+  /** @unused */
   deleteFileFromItemImageFolder(fileId: string): Promise<unknown>
 }
 

@@ -18,7 +18,7 @@ export interface ItemFilesKit {
 
 declare module '../../core/appState' {
   interface AppState {
-    /** The items of the last export. Nothing reads them. */
+    /** @unused The items of the last export. */
     items_exportData?: object[]
   }
 }

@@ -15,6 +15,7 @@ export interface ItemListsKit extends ItemViews {
   showCategoryView(): void
   showAllItems(): void
   showCategoryItems(categoryId: number | string): void
+  /** @unused */
   searchActive(): void
   loadMore(): void
   /** Enter in the box, perhaps a scanner's: what the open category lacks is looked for in all. */

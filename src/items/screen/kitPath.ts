@@ -1,4 +1,4 @@
-/** Adding an item to a kit of items that another screen is putting together. No screen of this client begins such a kit. */
+/** @unused Adding an item to a kit of items that another screen is putting together. */
 import type { Services } from '../../core/services'
 import { hasExpired } from '../../catalogue/hasExpired'
 import type { ShortItem } from '../../catalogue/itemRecords'

@@ -3,9 +3,10 @@ import type { Services } from '../../core/services'
 import { withoutMailboxPasswords } from '../../settings/withoutMailboxPasswords'
 
 export interface Maintenance {
-  /** Both tell the user, and give whether the work has begun. */
+  /** @unused Both tell the user, and give whether the work has begun. */
   hardReset(): Promise<boolean>
   update(): Promise<boolean>
+  /** @unused */
   isInMaintenance(): boolean
 }
 

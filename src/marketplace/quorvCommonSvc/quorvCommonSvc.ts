@@ -13,7 +13,9 @@ export interface QuorvCommonSvc extends Gateway, EventStream, Maintenance {
   isShopRunning(): Promise<MarketplaceReply>
   suspendShop(): Promise<MarketplaceReply>
   resumeShop(): Promise<MarketplaceReply>
+  /** @unused */
   getDashBoardModules(): DashboardModule[]
+  /** @unused */
   uploadPendingOnlineImage(): void
   /** Takes whatever a call has thrown. */
   showErrorPopup(failure: unknown, title?: string): void

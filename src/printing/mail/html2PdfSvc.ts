@@ -21,7 +21,7 @@ export interface Html2PdfSvc {
 
 declare module '../../core/appState' {
   interface AppState {
-    /** Why the last invoice did not go out. Nothing reads it: the user is told in a window. */
+    /** @unused Why the last invoice did not go out. The user is told in a window. */
     mailError?: string
   }
 }

@@ -19,15 +19,15 @@ export interface ReceiptKit extends ReceiptStyles {
   tdCount: number
   /** The sale's total, with a blank at its end. */
   amountInWords?: string
+  /** @unused */
   convertNumberToWords(amount: number | string): string
-  /** Markup with a line break for each separator; to be shown sanitised only. */
+  /** @unused Markup with a line break for each separator; to be shown sanitised only. */
   formatNewLines(text: string | undefined, separator?: string): string
-  /**
-   * True when the list has no tax of that name. Nothing calls this one or the next two: the receipt takes its taxes
-   * from `taxTables.ts`.
-   */
+  /** @unused True when the list has no tax of that name. The receipt takes its taxes from `taxTables.ts`. */
   checkIfTaxExist(taxName: string, taxes: readonly { name: string }[]): boolean
+  /** @unused */
   getValue(entry: RateAmount | undefined): { percentage?: string; amount?: number }
+  /** @unused */
   getTotalTax(): number
 }
 

@@ -12,13 +12,15 @@ export interface PlanListScreen extends PlanReceiptKit {
   clearSearchField(): void
   /** The choices of the filter by status are on show. */
   isFilterShown: boolean
+  /** @unused */
   searchFilterResultFun(): void
+  /** @unused */
   filterPpBy(choice: StatusFilter): void
 
   goToCreateProductionPlanning(): void
   updateExistingProdPlanning(plan: Plan): Promise<void>
   showiReceiptModal(plan: Plan): Promise<void>
-  /** Nothing calls it: the cards call the member above. */
+  /** @unused The cards call the member above. */
   showReceiptModal(plan: Plan): Promise<void>
 
   isDelete: boolean

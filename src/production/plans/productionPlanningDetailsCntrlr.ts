@@ -42,6 +42,7 @@ export interface PlanDetailsScreen extends PlanReceiptKit {
   submitProPlaning(): Promise<void>
   approveProdPlan(): Promise<void>
   revertApprovedProdPlan(): Promise<void>
+  /** @unused */
   printPpReceipt(): Promise<void>
 }
 

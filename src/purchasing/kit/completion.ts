@@ -18,6 +18,7 @@ interface ReceiptWindows {
   closeReceipt(): void
   showInvoice(): void
   closeInvoice(): void
+  /** @unused */
   scrollReceipt2Bottom(): void
 }
 
@@ -36,7 +37,7 @@ export interface CompletionKit extends Partial<ReceiptWindows> {
   /** After the cart was read: warns of a completion whose end this device has not seen. */
   tellOfLastCompletion(): Promise<void>
   reprintReceipt(receipt: PurchaseReceipt): void
-  /** Takes "REC 12". */
+  /** @unused Takes "REC 12". */
   goToBulkPrintForRec(displayId: string): void
 }
 

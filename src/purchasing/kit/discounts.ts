@@ -16,7 +16,9 @@ export interface DiscountKit {
   /** After a percent was picked for the line in the form. */
   localDiscountHandler(line: PurchaseLine): void
   calculateDiscountByPerc(): void
+  /** @unused */
   calculateDiscountByAmt(): void
+  /** @unused */
   calculateDiscountByMethod(): void
   setGlobalDiscount(discount?: Partial<BillDiscount>): Promise<unknown>
   followBillDiscount(): void

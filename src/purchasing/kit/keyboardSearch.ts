@@ -11,8 +11,9 @@ export interface KeyboardSearchKit {
   itemsFoundByName: ListedItem[]
   itemsFoundByNum: ListedItem[]
   itemsFoundByCode: ListedItem[]
-  /** A burst of keys counts once; only Enter adds. */
+  /** @unused A burst of keys counts once; only Enter adds. */
   addThisItem2Cart(text: string, scope: Scope | undefined, key: { keyCode: number }): void
+  /** @unused */
   createSearchSelectItemModalInstance(): void
   addItemFromSelectItemPopUp(item: ListedItem): Promise<void>
   closeSelectItem(): void

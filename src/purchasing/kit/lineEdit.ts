@@ -19,7 +19,7 @@ export interface LineEditKit {
   /** Sends the line and closes the form. A failure is told, and leaves the form as it is. */
   recvItemEdit(line: PurchaseLine): Promise<void>
   makeEditTrue(line: PurchaseLine, isEditing: boolean, index: number): void
-  /** Gives the other units their share of the purchase unit's prices, and saves. */
+  /** @unused Gives the other units their share of the purchase unit's prices, and saves. */
   computeUnitPrices(line: PurchaseLine): Promise<void>
 }
 

@@ -38,7 +38,7 @@ export interface NewLineKit {
   /** Both ask first when a line was typed and is not in the cart yet. */
   closeitemAttributeModal(): Promise<void>
   closeMuItemModal(): Promise<void>
-  /** Notes for which unit a popover would open. */
+  /** @unused Notes for which unit a popover would open. */
   toggleMUPopOver(event: Event | undefined, key: string, values: VariantEntry): void
 }
 

@@ -7,6 +7,7 @@ export interface SupplierOfPurchaseKit {
   /** Without the credit of the purchase under edit. Absent while it is not known. */
   creditUsedAmount?: number
   openSupplierSelect(): void
+  /** @unused */
   removeSupplier(): Promise<unknown>
   isPurchaseOnCredit(): boolean
   getPendingPaymentsForSupplier(supplierId: number): Promise<void>

@@ -43,8 +43,8 @@ export interface UniqueNumbersKit {
   /** Sends what was entered or picked. After a refusal the window stays, with its list. */
   finishedUIDDetails(): Promise<void>
   /**
-   * The same after a check of all units at once; those of a variant go to its form instead. Nothing calls it: the
-   * button of the window calls the member above.
+   * @unused The same after a check of all units at once; those of a variant go to its form instead. The button of the
+   * window calls the member above.
    */
   finishPurchaseUniqueNumbers(): unknown
   confirmClosePurchaseUniqueDetails(): void

@@ -13,6 +13,7 @@ export interface MailRequest {
 
 export interface PlaceOrderServerApis {
   sendEmailApi(mail: MailRequest): Promise<HttpReply>
+  /** @unused */
   sendSmsApi(sms: { number: string; message: string }): Promise<HttpReply>
 }
 

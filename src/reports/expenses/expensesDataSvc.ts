@@ -1,4 +1,4 @@
-/** The shop's expense categories, each with what was spent on it in the financial year. No screen shows them. */
+/** @unused The shop's expense categories, each with what was spent on it in the financial year. */
 import dayjs from 'dayjs'
 import { reactive } from 'vue'
 import type { Services } from '../../core/services'

@@ -1,4 +1,4 @@
-/** The rows of reports as flat rows of a file. Nothing calls it: no report fills the file of "Export This Report". */
+/** @unused The rows of reports as flat rows of a file. No report fills the file of "Export This Report". */
 import dayjs from 'dayjs'
 import type { UniqueDetails } from '../../common/screenKit'
 import type { OutstandingPayment } from '../builders/outstandingBuilders'

@@ -1,4 +1,4 @@
-/** The GST returns of a period: 1 of its sales, 2 of its purchases. No screen asks for them. */
+/** @unused The GST returns of a period: 1 of its sales, 2 of its purchases. */
 import type { Services } from '../../core/services'
 
 export type Gstr1 = Record<'getGSTR1' | 'getGSTR2', (parameters: object) => Promise<unknown>>

@@ -1,4 +1,4 @@
-/** Reports that the store server keeps as files. No screen asks for them. */
+/** @unused Reports that the store server keeps as files. */
 import { call, errorOfBody, restClient, type FailedReply, type RestClient } from '../../common/restClient'
 import type { Services } from '../../core/services'
 

@@ -1,6 +1,6 @@
 /**
- * The columns of each report for files and paper: title to field of the row. Nothing reads them. The columns on the
- * screen are in `table/deviceLayouts.ts`, and those of the store server's own reports in `table/remoteLayouts.ts`.
+ * @unused The columns of each report for files and paper: title to field of the row. The columns on the screen are in
+ * `table/deviceLayouts.ts`, and those of the store server's own reports in `table/remoteLayouts.ts`.
  */
 
 const view = (columns: Record<string, string>) => ({ dataHeader: Object.keys(columns), data: Object.values(columns) })

@@ -1,6 +1,6 @@
 /**
- * Lists of the batches in stock, of items of every type. Both reject when the stock can't be read.
- * No screen shows them: the stock reports on the screen come from `inventoryRep.ts`.
+ * Lists of the batches in stock, of items of every type. Both reject when the stock can't be read. No screen shows them:
+ * the stock reports on the screen come from `inventoryRep.ts`.
  */
 import dayjs from 'dayjs'
 import type { ItemBatch, ItemInfo } from '../../catalogue/itemDocuments'
@@ -28,6 +28,7 @@ export interface StockExpiryRep {
 }
 
 export interface StockInventory {
+  /** @unused */
   getInventoryStock(): Promise<InventoryStockRow[]>
 }
 

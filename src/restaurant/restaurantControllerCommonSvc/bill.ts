@@ -14,7 +14,7 @@ export interface BillKit {
 
   /** "Make Bill". */
   loadAllOrderItemBeforeCheckOut(): Promise<void>
-  /** The same on the screen on show. */
+  /** @unused The same on the screen on show. */
   loadAllOrderItemBeforeCheckOutRefinement(): Promise<void>
   makeQuickPayment(): Promise<void>
   getBillForOrder(

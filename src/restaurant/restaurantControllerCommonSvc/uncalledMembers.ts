@@ -13,6 +13,7 @@ export interface UncalledMembers {
   suspendedSalesList: SuspendedSale[]
 
   currentTime(): number
+  /** @unused */
   reSetSearchBar4Restaurant(): void
   openSuspendedSales(): Promise<void>
   getSuspendedSalesSuccs(answer: ParkedAnswer): void

@@ -44,6 +44,7 @@ type Helpers = typeof helpers
 export interface RestaurantDataSvc extends TableCalls, TableWatch, Helpers {
   /** In the order of their first arrival. Templates and watchers that call these follow the tables. */
   gettablesData(): readonly TableEntry[]
+  /** @unused */
   getallReservationData(): readonly TableEntry[]
   getItemCollectionItemById(id: string): TableEntry | undefined
   /** Only to learn that they have changed: what they say is asked of the store server. */
@@ -52,6 +53,7 @@ export interface RestaurantDataSvc extends TableCalls, TableWatch, Helpers {
   /** For what is not drawn by a template: one callback a document type, after each arrival. */
   registerForRenderApply(docType: string, callback: () => void): void
   unregisterRenderApply(docType: string): void
+  /** @unused */
   getAllCheckoutOrder(): Promise<OrdersRow[]>
 }
 

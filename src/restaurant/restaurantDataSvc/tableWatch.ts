@@ -1,6 +1,6 @@
 /**
- * Tells one listener, once, that the table or order that it watches has changed. Nothing sets a listener: screens
- * follow their table by `liveTable()` of `orderInHand.ts`.
+ * @unused Tells one listener, once, that the table or order that it watches has changed. Screens follow their table by
+ * `liveTable()` of `orderInHand.ts`.
  */
 import type { TableNo } from '../tableDocument'
 import { compareArray, compareObject } from './compare'

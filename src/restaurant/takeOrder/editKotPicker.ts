@@ -1,6 +1,6 @@
 /**
- * Editing a KOT in two windows over the screen: one to pick dishes, one with its cart. Nothing opens them: a KOT is
- * edited on the dishes screen itself, which `openEditKot` of `kotList.ts` leads to.
+ * @unused Editing a KOT in two windows over the screen: one to pick dishes, one with its cart. A KOT is edited on the
+ * dishes screen itself, which `openEditKot` of `kotList.ts` leads to.
  */
 import type { Services } from '../../core/services'
 import type { ListedItem } from '../../catalogue/itemRecords'

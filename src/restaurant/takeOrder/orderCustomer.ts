@@ -10,7 +10,7 @@ export interface OrderCustomer {
   getcustomerName(customerId?: number | '' | null): void
   /** "remove Customer". */
   takeCustomerOff(): Promise<void>
-  /** The same without the sales kit's checks. Nothing calls it. */
+  /** @unused The same without the sales kit's checks. */
   removeCustomer4order(): Promise<void>
 }
 

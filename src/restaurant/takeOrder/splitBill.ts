@@ -16,6 +16,7 @@ export interface SplitBill {
   /** The split side, by the place of the line that the units are from. */
   item4split: Record<string, SplitLine>
 
+  /** @unused */
   showSplit(): void
   closesplit(): void
   /** `indx`: the line's place in its KOT; `index`: the KOT's. */

@@ -13,11 +13,15 @@ export interface UncalledMembers {
   showKOTdetailsInCart: boolean
   otgPriceLessDnCost?: boolean
 
+  /** @unused */
   getItems(): void
+  /** @unused */
   syncServerConfig(config: { configData: { key: string; value: unknown }[] }): void
-  /** For the price that is being asked for. */
+  /** @unused For the price that is being asked for. */
   checkIsOtgPriceLess(price: number): void
+  /** @unused */
   noItemsToBillAlertPopup(): void
+  /** @unused */
   showKOTdetails(isShown: boolean): void
   setInvoiceNumberEnabledApi(isEnabled: boolean): Promise<void>
   setInvoiceNumberApi(invoiceNumber: number | string): Promise<void>

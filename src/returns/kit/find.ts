@@ -29,10 +29,11 @@ export interface FindKit {
   getSaleDataByIdFunc(id: Id | undefined, isPressed?: boolean): Promise<void>
   /** Asks, and gives whether the return was given up. */
   clearCartPopup(): Promise<boolean>
-  /** Nothing calls it: the run of invoices is that of the settings, or of the prefix that was typed. */
+  /** @unused The run of invoices is that of the settings, or of the prefix that was typed. */
   setInvoiceCheckpoint(checkpoint: Id): void
+  /** @unused */
   clearInputIds(): void
-  /** The receipt of the bill with this number. */
+  /** @unused The receipt of the bill with this number. */
   showRecipt(type: string, id?: Id): Promise<void>
   receiptIdCb(saleId: Id): Promise<void>
 }

@@ -1,6 +1,6 @@
 /**
- * The price of a unit under a price profile, which may derive from another profile. Nothing calls it:
- * a return has the prices of its bill, and what a sale asks is decided in `store-server/sales/openSale/sellingPrice.ts`.
+ * @unused The price of a unit under a price profile, which may derive from another profile. A return has the prices of
+ * its bill, and what a sale asks is decided in `store-server/sales/openSale/sellingPrice.ts`.
  */
 import type { ProfilePrice } from '../../catalogue/itemDocuments'
 import type { Services } from '../../core/services'

@@ -11,7 +11,9 @@ import { printCategoryWise } from './kitchenTickets'
 import type { CompletionScreen } from './salesTakeAwayCommonSvc'
 
 export interface DeliveryOrderKit {
+  /** @unused */
   saveDeliveryOrder(): Promise<void>
+  /** @unused */
   confirmCompleteHomeDelivery(): void
   completeHomeDelivery(): Promise<void>
 }

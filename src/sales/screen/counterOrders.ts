@@ -12,7 +12,9 @@ export interface CounterOrders {
   Sale_id4TwoTerminal: { sale_id: number | string }
   sendOrder4PaymentcounterOrder(): Promise<void>
   confirmCompleteSale4counterOrder(): void
+  /** @unused */
   showorderReceipt4TwoTerminal(): void
+  /** @unused */
   closeorderReceipt4ConterOrder(): void
 }
 

@@ -1,4 +1,4 @@
-/** Booking the sale to another employee than the one who is logged in. No control asks for it. */
+/** @unused Booking the sale to another employee than the one who is logged in. */
 import type { Services } from '../../core/services'
 import type { SalesScreen } from '../SalesCntrlr'
 

@@ -10,16 +10,19 @@ import type { SalesScreen } from '../SalesCntrlr'
 export interface UncalledMembers {
   setInvoiceNumberEnabledApi(isEnabled: boolean): Promise<unknown>
   setInvoiceNumberApi(invoiceNumber: number | string): Promise<unknown>
-  /** Writes the owner an SMS that names them. */
+  /** @unused Writes the owner an SMS that names them. */
   orderLowOrderItems(items: readonly { name: string }[]): void
   sms: { number?: string; message?: string }
   sendSms(): void
+  /** @unused */
   gotoSalesReturnsCart(): void
-  /** Searches once the typing has paused. */
+  /** @unused Searches once the typing has paused. */
   addThisItem2Cart(text: string): void
+  /** @unused */
   addNewItemOfBarcode(barcode: string): void
+  /** @unused */
   CheckBarcodeorName(barcode: string): void
-  /** Asks before an expired item is sold. */
+  /** @unused Asks before an expired item is sold. */
   priceModal(item: Parameters<OnTheGoPriceKit['addItem2Cart']>[0]): void
 }
 

@@ -11,7 +11,7 @@ export interface SalesConfig {
   defaultDiscountByMethod?: 'percent' | 'value'
   /** Items with an on-the-go price ask for it. */
   showOtgPopup?: boolean
-  /** Nothing reads it: whether package details are printed follows from `ownersInfo.manufacturer`. */
+  /** @unused Whether package details are printed follows from `ownersInfo.manufacturer`. */
   showPackageDetails?: boolean
   showPriceConversion?: boolean
   /** The price profile that sales begin with. */

@@ -16,6 +16,7 @@ export interface ConfigDataSvc extends RunEnvironment {
   setConnectionType(type: AccessType): void
   isOnSiteAccess(): boolean
   isOffSiteAccess(): boolean
+  /** @unused */
   isOnlineAccess(): boolean
   isNotOnSiteAccess(): boolean
   bringOffsiteApp2Live(): void

@@ -14,10 +14,11 @@ export interface RunEnvironment {
   isLocalServer(): boolean
   /** A terminal that says it has no server of its own; saying nothing does not count. */
   isTerminalAppNew(): boolean
-  /** Nothing asks this one: callers ask `isTerminalTendrik`. */
+  /** @unused Callers ask `isTerminalTendrik`. */
   isTerminalAPP(): boolean
   /** On the store server's own machine. */
   isOnHostTendrikClient(): boolean
+  /** @unused */
   isNonHostTendrikClient(): boolean
   doSerach4LocalTendrikServers(): boolean
   isValidAppType(appName: string | undefined): appName is AppType

@@ -44,7 +44,7 @@ export interface PouchPreChangesHelper {
   listenToUsersDBChanges<Doc extends StoredDocument>(listener: ChangeListener<Doc>): void
   /** Called by login: the feeds start as soon as the shop's replicas are open too, and again for each new set of them. */
   loadData(): void
-  /** Whether the lists show all that the replicas hold. The server may have more. */
+  /** @unused Whether the lists show all that the replicas hold, for tests. The server may have more. */
   areListsCurrent(): Promise<boolean>
   /** Until the shop's lists have been whole once, after a first copy too: what they lack may still come. Reactive. */
   areListsComing(): boolean

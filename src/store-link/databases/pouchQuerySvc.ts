@@ -47,8 +47,9 @@ export interface PouchQuerySvc {
   queryAllDocsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range): Promise<DocumentsById<Doc>>
   /** The same as rows. */
   queryAllRowsByType<Doc extends StoredDocument>(db: Database, type: string, range?: Range): Promise<Rows<Doc>>
+  /** @unused */
   getCount(db: Database, selector: PouchDB.Find.Selector, index?: string): Promise<number>
-  /** Deletes the rows' documents in one write. Not for replicas, whose documents are the store server's. */
+  /** @unused Deletes the rows' documents in one write. Not for replicas, whose documents are the store server's. */
   deleteDocs(db: Database, rows: readonly { doc?: StoredDocument }[]): Promise<WriteResult[]>
 }
 

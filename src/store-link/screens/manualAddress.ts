@@ -22,7 +22,7 @@ export interface ManualAddressKit {
 
 declare module '../../core/appState' {
   interface AppState {
-    /** The shop was reached by a typed address. Nothing reads it. */
+    /** @unused The shop was reached by a typed address. */
     cloudConnection?: boolean
   }
 }

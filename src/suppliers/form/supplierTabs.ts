@@ -23,7 +23,9 @@ export interface SupplierTabsKit extends Partial<Record<Tab['id'], boolean>> {
   sFocusOnItemInput: boolean
   currentTabFirstInputClass?: string
   selectTab(tab: Tab): void
+  /** @unused */
   sNextTabFun(): void
+  /** @unused */
   sPreviousTabFun(): void
   focusOnFirstInput(tab: Tab): void
   focusOnFirstClass(className: string): void

@@ -12,6 +12,7 @@ export interface SupplierListKit {
   showAllSupplier(search?: string): void
   /** Opens the device's mail program. */
   sendEmail(address?: string): void
+  /** @unused */
   exportSuppliers(): void
 }
 

@@ -37,7 +37,7 @@ export interface TendrikPouchSvc {
   /** Each of these gives nothing while no set is open and for a database that the shop lacks. */
   getThisLocalPouchDB(name: DatabaseName): Database | undefined
   getThisRemotePouchDB(name: DatabaseName): Database | undefined
-  /** The server's database on the server's own machine, the replica elsewhere. */
+  /** @unused The server's database on the server's own machine, the replica elsewhere. */
   getThisDB(name: DatabaseName): Database | undefined
   getThisLocalPouchDBContoller(name: DatabaseName): TendrikPouch | undefined
   /**
