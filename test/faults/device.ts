@@ -4,7 +4,7 @@ import type { Browser } from 'playwright-core'
 import { pagesPath } from '../../store-server/clientPages'
 import { exposeServices } from '../bench/setup/clientInPage'
 import { faultyLink } from './faultyLink'
-import { look, reach, untilSettled, watchTraffic, type Sight } from './inPage'
+import { look, nameOf, reach, untilSettled, watchTraffic, type Sight } from './inPage'
 import type { KindOfWrite, StoredDocument } from './kindOfWrite'
 import type { Fault } from './plan'
 import { HOST, type Store } from './storeProcess'
@@ -26,7 +26,7 @@ export async function openDevice(browser: Browser, store: Store, user: string, k
   const screens = Object.fromEntries(kinds.flatMap(kind => Object.entries(kind.screens)))
   // The compiler names functions through a helper that the page lacks.
   await page.addInitScript(
-    `globalThis.__name = value => value; globalThis.ownScreens = ${JSON.stringify(screens)}; globalThis.look = ${String(look)}; (${String(watchTraffic)})()`
+    `globalThis.__name = value => value; globalThis.ownScreens = ${JSON.stringify(screens)}; globalThis.look = ${String(look)}; globalThis.nameOf = ${String(nameOf)}; (${String(watchTraffic)})()`
   )
   const open = () => page.goto(`http://${HOST}:${link.port}${pagesPath(store.appType)}`, { timeout: LONGEST_LOAD_MS })
   link.reload = () =>

@@ -1,4 +1,4 @@
-/** These functions run in the page, so none of them can use anything from outside itself but `look`. */
+/** These functions run in the page, so none of them can use anything from outside itself but `look` and `nameOf`. */
 
 export interface Sight {
   /** "popup", "receipt", "shops", "login", "home", "changing", or one that a kind of write names. */
@@ -50,13 +50,19 @@ export async function untilSettled({ before, scans }: { before?: Sight; scans: n
   }
 }
 
+/** An icon is a word in its font, which nobody reads. */
+export function nameOf(button: HTMLElement): string {
+  const icons = [...button.querySelectorAll('[aria-hidden=true]')]
+  const text = icons.reduce((text, icon) => text.replace(icon.textContent, ''), button.textContent)
+  return button.getAttribute('aria-label') ?? text.trim()
+}
+
 /** What a person sees of it. */
 export function look(): Sight {
   const all = (selector: string, within: ParentNode = document) =>
     [...within.querySelectorAll<HTMLElement>(selector)].filter(element => !element.closest('[class*="-leave-active"]'))
   const has = (selector: string) => all(selector).length > 0
   const front = all('.popup-window').at(-1) ?? all('#receiptScroll').at(-1)
-  const nameOf = (button: HTMLElement) => button.getAttribute('aria-label') ?? button.textContent.trim()
   const buttons = all('button:not([disabled]):not(.invisible)', front).map(
     button => nameOf(button) + (button.ariaPressed === 'true' ? '*' : '')
   )
@@ -96,7 +102,7 @@ export async function reach({
   for (const end = Date.now() + 2000; Date.now() < end; await new Promise(resolve => setTimeout(resolve, 15))) {
     const button = [...document.querySelectorAll<HTMLElement>('button:not([disabled]), .dashboard-tile')].findLast(
       button => {
-        const text = button.getAttribute('aria-label') ?? button.textContent.trim()
+        const text = nameOf(button)
         if (!(button.matches('.dashboard-tile, .overflow-hidden') ? text.includes(name) : text === name)) return false
         button.scrollIntoView({ block: 'nearest' })
         return button.contains(document.elementFromPoint(middleOf(button).x, middleOf(button).y))

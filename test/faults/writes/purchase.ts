@@ -52,7 +52,7 @@ export const purchase: KindOfWrite = {
     completion: /completeReceiveRestApi/
   },
   screens: {
-    purchaseGoods: '.with-delete',
+    purchaseGoods: '.item-search [placeholder="Search By All"]',
     purchasePayments: '.purchase-payments',
     suppliers: '[placeholder="Search Supplier"]'
   },
@@ -129,8 +129,7 @@ function buyerSteps(hands: Hands, { basket, company, receipts, way }: Delivery):
 
   return {
     async purchaseGoods(sight) {
-      // Back from the payments leads to the cart, which has no search.
-      if (hands.isStuck() || !(await page.locator('.item-search').count())) return hands.startAnew(sight)
+      if (hands.isStuck()) return hands.startAnew(sight)
       if (await fillCart(hands, basket, sight)) await press('Make Payments')
     },
     async suppliers() {
