@@ -79,6 +79,20 @@ describe('the employees screen', () => {
     expect(await seesCustomers('anna', 'secret')).toBe(false)
   })
 
+  it('lets whoever lacks a right leave it to an employee who has it, and give it to nobody else', async () => {
+    const { appState } = services
+    const { userRole, userEntitlements } = appState
+    Object.assign(appState, { userRole: 'managerProfile', userEntitlements: {} })
+    await screen.openEmployee(employee('cashier'))
+    screen.chooseProfile(screen.employee!, '')
+    expect(screen.employee!.permissions.sales).toMatchObject({ makeSale: { allowed: true } })
+    screen.closeEmployee()
+    await screen.openNewEmployee()
+    screen.chooseProfile(screen.newEmployee!, '')
+    expect(screen.newEmployee!.permissions.sales).toMatchObject({ makeSale: { allowed: false } })
+    Object.assign(appState, { userRole, userEntitlements })
+  })
+
   it('leaves the password alone unless it was to be changed', async () => {
     await screen.openEmployee(employee('cashier'))
     screen.changePassword(true)

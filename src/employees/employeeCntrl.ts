@@ -2,7 +2,7 @@
 import type { Services } from '../core/services'
 import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
 import type { Popover } from '../common/overlays/modalViews'
-import { mayGive, rightsOfRole } from '../common/rights'
+import { mayGive, rightsOfRole, type UserEntitlements } from '../common/rights'
 import { arrivalOf, writeOnce } from '../common/writeOnce'
 import type { Employee } from './employeeDataSvc'
 import { installEmployeeDetails, type EmployeeDetailsKit } from './employeeDetails'
@@ -28,6 +28,8 @@ export interface EmployeesScreen extends CommonValidationKit, NewEmployeeKit, Em
   leaveFields(form: EmployeeForm): void
   /** Rights of the employee's own start from the shop's usual ones. */
   chooseProfile(form: EmployeeForm, profile: string): void
+  /** What the employee may do today, whatever the form says; nothing for a new one. */
+  storedRights(form: EmployeeForm): UserEntitlements
   /** Closes the forms when the store server has saved the employee. */
   save(form: EmployeeForm, send: () => Promise<SavedEmployee>): Promise<void>
   tell(result: string): void
@@ -66,7 +68,13 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
     form.fields.profile = profile
     if (profile) return
     form.permissions = rightsOfRole(screen.EmpStruct?.roles[0])
-    keepRights(form.permissions, (module, right) => mayGive(services.appState, {}, module, right))
+    const stored = screen.storedRights(form)
+    keepRights(form.permissions, (module, right) => mayGive(services.appState, stored, module, right))
+  }
+
+  screen.storedRights = ({ fields }) => {
+    const stored = '_id' in fields ? employeeDataSvc.getEmployeeByName(fields.name) : undefined
+    return stored ? rightsOfRole(stored.roles[0]) : {}
   }
 
   screen.save = (form, send) =>
