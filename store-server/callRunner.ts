@@ -11,6 +11,9 @@ import { inTurn } from '../src/core/inTurn'
 
 export interface CallRequest {
   call: RestCall
+  /** Its address. */
+  machine?: string
+  /** The machine, and the page on it. */
   caller?: string
   sessionId?: string
   subject: string

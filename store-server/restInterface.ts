@@ -39,7 +39,7 @@ export function restInterface(shop: Shop, run: CallRunner, couchPort: number): e
   )
   app.use(readBody(shop.sessions))
   // The item import has an address of its own, which is in no address map.
-  app.all(['/tendrikRestSvc/index.php/:module/:call', '/:module/:call?/:subject?'], answerCalls(run))
+  app.all(['/tendrikRestSvc/index.php/:module/:call', '/:module/:call?/:subject?'], answerCalls(guardLogins(shop, run)))
   app.use(answerError)
   return app
 }
@@ -61,13 +61,14 @@ function answerWith(answer: (request: Request) => Promise<unknown>): RequestHand
 }
 
 function answerCalls(runner: CallRunner): RequestHandler {
-  const run = runOncePerKey(guardLogins(runner))
+  const run = runOncePerKey(runner)
   return answerWith(async request => {
     const { call, subject } = findCall(request)
     const { callKey, ...query } = request.query
     const input = (request.method === 'GET' ? query : request.body) as object
-    const caller = `${request.ip} ${request.get('origin')}`
-    return run({ call, caller, subject, input, sessionId: request.get('mappsessionid'), callKey })
+    const { ip: machine } = request
+    const caller = `${machine} ${request.get('origin')}`
+    return run({ call, machine, caller, subject, input, sessionId: request.get('mappsessionid'), callKey })
   })
 }
 

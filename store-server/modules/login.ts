@@ -1,12 +1,9 @@
 import { z } from 'zod'
 import { basicAuthorization } from '../couchInterface'
-import type { EmployeeDocument } from '../documents'
 import * as field from '../fields'
 import { leftCarts } from '../openCarts'
-import { employeeId } from '../people/employees'
-import { isPassword } from '../people/passwords'
-import { refuse } from '../refusal'
-import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
+import { authenticate } from '../people/authenticate'
+import { refusedCall, restCall, type RestCalls } from '../restCalls'
 import { guestSession, newSession } from '../sessions'
 
 export const login: RestCalls = {
@@ -51,14 +48,4 @@ export const login: RestCalls = {
 
   'login/changeAdminPassword': refusedCall('post', 'Change the password on the employees screen.'),
   'login/resetPassword': refusedCall('post', 'Ask the administrator to set a new password on the employees screen.')
-}
-
-async function authenticate(
-  { users, secrets }: CallContext,
-  name: string,
-  password: string
-): Promise<EmployeeDocument> {
-  const user = await users.get<EmployeeDocument>(employeeId(name.toLowerCase()))
-  if (user && (await isPassword(secrets, user.name, password))) return user
-  return refuse('User name or password is wrong.', 401)
 }
