@@ -2,10 +2,10 @@
 import type { Services } from '../core/services'
 import { partsOfDocumentId } from './documentId'
 import { currencyText } from './numbers/money'
-import { roundOff } from './numbers/rounding'
+import { roundOff, type Round } from './numbers/rounding'
 
 export interface UtilsSvc {
-  /** @unused Screens show money with `displayFilters.money`. */
+  /** @unused Always with two decimals. Screens show money with `displayFilters.money`, reports with `currencyText`. */
   to_currency(value: number | string): string
   /** @unused */
   to_currency2(value: number): string
@@ -26,8 +26,15 @@ export interface UtilsSvc {
   hideLoading(): void
 }
 
+/** Half a coin goes up, by the value times 100: 2.675 becomes 2.68. No amount of the shop is rounded like this. */
+export const roundHalfUp: Round = amount => Math.round(amount * 100) / 100
+
 export function utilsSvc({ appState, loadingOverlay }: Services): UtilsSvc {
-  const toCurrency = (value: number | string) => currencyText(value, appState.mergedConfigurationsData)
+  const toCurrency = (value: number | string) =>
+    currencyText(roundHalfUp(Number.parseFloat(String(value))), {
+      ...appState.mergedConfigurationsData,
+      numberFormat: { decimalDigits: 2 }
+    })
   return {
     to_currency: toCurrency,
     to_currency2: toCurrency,

@@ -135,15 +135,16 @@ it('is closed to a cashier', async () => {
 
 it('writes dates that begin with their year with slashes, quantities as whole numbers, and stock with its decimals', () => {
   const layout = deviceLayouts['app.salesumrep']
+  const settings = { thousandsSeparator: { value: '.' }, decimalPoint: { value: ',' } }
   expect(shownReport(layout, { start: '2026-12-01', end: '19-12-2026' }).band).toBe('01/12/2026 - 19-12-2026')
-  expect([2.5, -2.5, -0.2, 1234].map(quantity => layout.parts![0][1].text({ quantity }))).toEqual([
+  expect([2.5, -2.5, -0.2, 1234].map(quantity => layout.parts![0][1].text({ quantity }, settings))).toEqual([
     '3',
     '-3',
     '0',
-    '1,234'
+    '1.234'
   ])
   const stock = deviceLayouts['app.inventorysum'].parts[0].find(({ title }) => title === 'Qty')!
-  expect(stock.text({ quantity: 0.5 })).toBe('0.5')
+  expect(stock.text({ quantity: 0.5 }, settings)).toBe('0,5')
 })
 
 it('writes taxes and payments with the decimal point of the shop', () => {

@@ -1,6 +1,5 @@
 /** The receipt of a return. */
 import { dateTimeText } from '../common/numbers/dates'
-import { quantityText } from '../common/numbers/money'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
 import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
 import type { ReturnLine } from '../return-lookup/returnDataClass'
@@ -45,7 +44,7 @@ export function returnSheet(completed: CompletedReturn, side: ReturnSide, shop: 
 function itemRow(
   item: ReturnLine,
   hasHsn: boolean | undefined,
-  { figure, settings, unitFigure }: ShopOnPaper
+  { figure, quantity, settings, unitFigure }: ShopOnPaper
 ): SheetRow {
   const { paperReceipt: shown = {} } = settings
   return {
@@ -53,7 +52,7 @@ function itemRow(
       item.name ?? '',
       ...(hasHsn ? [item.hsn ?? ''] : []),
       unitFigure(paidPrice(item)),
-      `${quantityText(item.quantity_purchased, settings)} ${item.unit}`,
+      `${quantity(item.quantity_purchased)} ${item.unit}`,
       figure(lineTotal(item))
     ],
     details: present(

@@ -1,6 +1,7 @@
 /** How reports and returns count: dates, amounts, and what stored lines come to. */
 import { decimalCount, decimalsIn } from '../common/numbers/decimals'
-import { roundForReports, roundOff } from '../common/numbers/rounding'
+import { roundOff } from '../common/numbers/rounding'
+import { roundHalfUp } from '../common/utilsSvc'
 import type { Services } from '../core/services'
 import { dateText, dateTimeText } from '../common/numbers/dates'
 import { cartMoney, type ComputedCart } from './money/cart'
@@ -97,7 +98,7 @@ export function computeUtils({ appState }: Services): ComputeUtils {
     getStartOfDayDateFormat: date => dayEdge(date, START_OF_DAY),
     getEndOfDayDateFormat: date => dayEdge(date, END_OF_DAY),
 
-    mathRoundOf: value => (typeof value === 'number' ? roundForReports(value) : value) as typeof value,
+    mathRoundOf: value => (typeof value === 'number' ? roundHalfUp(value) : value) as typeof value,
     computepxax0dot01: percentOf,
     add: (a, b) => a + b,
     subtract: (a, b) => a - b,

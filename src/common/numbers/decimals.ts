@@ -16,12 +16,6 @@ export function withDecimals(value: number, digits: number | string | undefined)
 /** Also in a shop without decimals: it may price in them, and has older bills from before it gave them up. */
 export const FEWEST_DECIMALS = 2
 
-/** Whole numbers as they are, others with so many decimals, at least two; nothing for what is no number. */
-export function limitedDecimals(value: unknown, digits?: Parameters<typeof withDecimals>[1]): number | string {
-  if (typeof value !== 'number' || Number.isNaN(value)) return ''
-  return value % 1 === 0 ? value : withDecimals(value, Math.max(FEWEST_DECIMALS, decimalCount(digits)))
-}
-
 /** How many decimals an amount needs. */
 export function decimalsIn(amount: number): number {
   const [, decimals = ''] = String(Number(amount.toFixed(MOST_DECIMALS))).split('.')

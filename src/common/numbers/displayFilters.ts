@@ -1,8 +1,7 @@
 /** How templates show figures and names; they take them with useFormats(). */
 import type { Services } from '../../core/services'
 import { dateText, dateTimeText, type DateValue } from './dates'
-import { limitedDecimals } from './decimals'
-import { billAmountText, figureText, leastPayment, quantityText, unitFigureText, unitPriceText } from './money'
+import { figureText, leastPayment, moneyText, shortText, ungrouped, unitPriceText } from './money'
 
 export interface DisplayFilters {
   /** "Rs 1,234.50". Screens always show the symbol first; nothing for a missing amount. */
@@ -27,20 +26,21 @@ export interface DisplayFilters {
 export function displayFilters({ appState }: Services): DisplayFilters {
   const settings = () => appState.mergedConfigurationsData
   const withSymbol =
-    (text: typeof billAmountText) =>
+    (text: typeof moneyText) =>
     (amount: number | string = '') =>
       amount === '' ? '' : (appState.currency_sym ?? '') + text(amount, settings())
   return {
-    money: withSymbol(billAmountText),
+    money: withSymbol(moneyText),
     unitPrice: withSymbol(unitPriceText),
-    unitFigure: price => unitFigureText(price, settings()),
+    unitFigure: price => shortText(price, ungrouped(settings()), unitPriceText),
     leastPayment: () => leastPayment(settings()),
-    quantityText: quantity => quantityText(quantity, settings()),
+    quantityText: quantity => figureText(quantity, settings()),
     date: value => dateText(value, settings()),
     dateTime: value => dateTimeText(value, settings()),
     decimalsLimitFilter(value, digits) {
-      const figure = limitedDecimals(value, digits ?? settings()?.numberFormat?.decimalDigits)
-      return typeof figure === 'number' ? figure : figureText(figure, settings())
+      if (typeof value === 'number' && value % 1 === 0) return value
+      const format = digits === undefined ? {} : { numberFormat: { decimalDigits: digits } }
+      return shortText(value, { ...ungrouped(settings()), ...format })
     },
     stringLimitFilter: (text, length = 10) => (typeof text === 'string' ? text.slice(0, length) : '')
   }

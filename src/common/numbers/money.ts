@@ -1,44 +1,48 @@
+/** How a shop writes its figures: on screens, on paper and in reports. */
 import type { ShopSettings } from '../../core/appState'
-import { decimalCount, decimalsIn, FEWEST_DECIMALS, limitedDecimals, withDecimals } from './decimals'
-import { roundFinely, roundForReports, roundTo } from './rounding'
+import { decimalCount, FEWEST_DECIMALS, withDecimals } from './decimals'
+import { roundFinely, roundTo } from './rounding'
 
-/** "1,234.50": the amount by the shop's separators, always with two decimals. */
-export const amountText = (value: number | string, settings: ShopSettings = {}): string =>
-  grouped(roundForReports(numberIn(value)), FEWEST_DECIMALS, settings)
+/** "1,234.50": an amount with the shop's decimals, and never less than two. */
+export const moneyText = (amount: number | string, settings: ShopSettings = {}): string =>
+  grouped(numberIn(amount), moneyDecimals(settings), settings)
 
-/** "Rs 1,234.50": with the currency symbol on the shop's side. */
-export function currencyText(value: number | string, settings: ShopSettings = {}): string {
+/** "Rs 1,234.50": with the symbol on the side that the shop has chosen for its reports. */
+export function currencyText(amount: number | string, settings: ShopSettings = {}): string {
   const symbol = settings.currencySymbol?.value ?? ''
-  const amount = amountText(value, settings)
-  return settings.currencySide?.value ? amount + symbol : symbol + amount
+  const text = moneyText(amount, settings)
+  return settings.currencySide?.value ? text + symbol : symbol + text
 }
 
-/** An amount as bills and payments have it: with the shop's decimals, and never less than two. */
-export const billAmountText = (value: number | string, settings: ShopSettings = {}): string =>
-  grouped(numberIn(value), billDecimals(settings), settings)
-
-/** The price of one unit, with all its decimals: a gram may cost 0.054. */
-export function unitPriceText(value: number | string, settings: ShopSettings = {}): string {
-  const price = roundFinely(numberIn(value))
-  const [, decimals = ''] = String(price).split('.')
-  return grouped(price, Math.max(billDecimals(settings), decimals.length), settings)
+/** "0.0541": the price of one unit, with all its decimals: a gram may cost less than the smallest coin. */
+export function unitPriceText(price: number | string, settings: ShopSettings = {}): string {
+  const exact = roundFinely(numberIn(price))
+  const [, decimals = ''] = String(exact).split('.')
+  return grouped(exact, Math.max(moneyDecimals(settings), decimals.length), settings)
 }
 
-/** The same without zeros at the end: "12", "12.50", "0.054". Nothing for what is no number. */
-export function unitFigureText(price: unknown, settings: ShopSettings = {}): string {
-  const exact = typeof price === 'number' ? roundFinely(price) : undefined
-  return figureText(limitedDecimals(exact, Math.max(billDecimals(settings), decimalsIn(exact ?? 0))), settings)
+/** "0.3": quantities and percents, with all their decimals and no more. A text only gets the shop's sign. */
+export const figureText = (figure: number | string, settings: ShopSettings = {}): string =>
+  String(typeof figure === 'number' ? roundFinely(figure) : figure).replace('.', decimalMark(settings))
+
+/** Leaves the zeros of whole numbers away: "1,234", "12.50". Nothing for what is no number. */
+export function shortText(value: unknown, settings: ShopSettings = {}, write = moneyText): string {
+  if (typeof value !== 'number' || Number.isNaN(value)) return ''
+  return value % 1 === 0 ? grouped(value, 0, settings) : write(value, settings)
 }
+
+/** For paper and cards, which have no signs between thousands. */
+export const ungrouped = (settings: ShopSettings = {}): ShopSettings => ({ ...settings, thousandsSeparator: {} })
 
 /** The smallest amount that can be paid. */
-export const leastPayment = (settings: ShopSettings = {}): number => 10 ** -billDecimals(settings)
+export const leastPayment = (settings: ShopSettings = {}): number => 10 ** -moneyDecimals(settings)
 
 /** What can be paid of it. An older bill may have more decimals than the shop takes money in. */
-export const payable = (amount: number, settings: InDecimals = {}): number => roundTo(billDecimals(settings))(amount)
+export const payable = (amount: number, settings: InDecimals = {}): number => roundTo(moneyDecimals(settings))(amount)
 
 type InDecimals = Pick<ShopSettings, 'numberFormat'>
 
-const billDecimals = ({ numberFormat }: InDecimals) =>
+const moneyDecimals = ({ numberFormat }: InDecimals) =>
   Math.max(FEWEST_DECIMALS, decimalCount(numberFormat?.decimalDigits))
 
 function numberIn(value: number | string): number {
@@ -49,19 +53,7 @@ function numberIn(value: number | string): number {
 function grouped(amount: number, digits: number, settings: ShopSettings): string {
   const [whole, decimals] = withDecimals(amount, digits).split('.')
   const groups = whole.replace(/\B(?=(\d{3})+$)/g, () => settings.thousandsSeparator?.value ?? '')
-  return groups + decimalMark(settings) + decimals
+  return decimals ? groups + decimalMark(settings) + decimals : groups
 }
 
-/** A figure as it stands, with the shop's sign before the decimals. */
-export const figureText = (figure: number | string, settings?: ShopSettings): string =>
-  String(figure).replace('.', decimalMark(settings))
-
-/** A figure that is written "1,234.5", with the shop's signs. */
-export const withShopSigns = (figure: string, settings: ShopSettings = {}): string =>
-  figure.replace(/[.,]/g, sign => (sign === '.' ? decimalMark(settings) : (settings.thousandsSeparator?.value ?? '')))
-
-/** The quantity that is charged, with all its decimals. */
-export const quantityText = (quantity: number, settings?: ShopSettings): string =>
-  figureText(roundFinely(quantity), settings)
-
-const decimalMark = ({ decimalPoint }: ShopSettings = {}) => decimalPoint?.value || '.'
+const decimalMark = ({ decimalPoint }: ShopSettings) => decimalPoint?.value || '.'

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
 import type { SettingsDocument } from '../../settings/settingsDocument'
-import { withShopSigns } from './money'
+import { currencyText } from './money'
 
 const DEFAULTS: SettingsDocument = {
   currencySymbol: { value: 'Rs ' },
@@ -76,16 +76,19 @@ it('shows amounts in templates with the symbol first, whatever side the currency
 })
 
 it('shows money with the decimals of the shop, unit prices with their own, quantities with its mark', () => {
-  const comma = { thousandsSeparator: { value: '.' }, decimalPoint: { value: ',' } }
-  const { leastPayment, money, quantityText, unitFigure, unitPrice } = servicesWith({
-    ...comma,
+  const settings = {
+    thousandsSeparator: { value: '.' },
+    decimalPoint: { value: ',' },
     numberFormat: { decimalDigits: 3 }
-  }).displayFilters
+  }
+  const { leastPayment, money, quantityText, unitFigure, unitPrice } = servicesWith(settings).displayFilters
   expect(leastPayment()).toBe(0.001)
   expect([money(1234.5674), unitPrice(0.0541), unitPrice(2)]).toEqual(['Rs 1.234,567', 'Rs 0,0541', 'Rs 2,000'])
   expect([0.0541, 2, 12.5, undefined].map(unitFigure)).toEqual(['0,0541', '2', '12,500', ''])
   expect([1.125, 0.1 + 0.2].map(quantityText)).toEqual(['1,125', '0,3'])
-  expect(withShopSigns('-1,234.5', comma)).toBe('-1.234,5')
+  expect(currencyText(1234.5, { ...settings, currencySide: { value: 1 }, currencySymbol: { value: ' KD' } })).toBe(
+    '1.234,500 KD'
+  )
 })
 
 it('follows a change of the settings at once', () => {

@@ -48,9 +48,6 @@ export function roundOff(value: number, method: string | undefined, digits: numb
   }
 }
 
-/** Half a coin goes up, by the value times 100: what the money texts of reports have always shown. */
-export const roundForReports: Round = amount => Math.round(amount * 100) / 100
-
 /**
  * Adds rounded amounts. Binary fractions leave a trace in every sum; it is removed here, so that a total
  * is exactly the sum of what the lines show.

@@ -1,7 +1,6 @@
 /** What every sheet knows of the shop: in the client from the application's state, on a print page from its address. */
 import { computed, inject, type ComputedRef, type InjectionKey } from 'vue'
-import { limitedDecimals } from '../../common/numbers/decimals'
-import { billAmountText, figureText, unitFigureText } from '../../common/numbers/money'
+import { figureText, moneyText, shortText, ungrouped, unitPriceText } from '../../common/numbers/money'
 import { useApp } from '../../core/useScreen'
 import type { PageSettings } from '../pages/pageAddress'
 
@@ -22,15 +21,15 @@ export interface ShopOnPaper {
 
 export function shopOnPaper(settings: PageSettings): ShopOnPaper {
   const symbol = settings.currencySymbol?.value ?? ''
-  const figure = (amount: unknown) =>
-    figureText(limitedDecimals(amount, settings.numberFormat?.decimalDigits), settings)
+  const format = ungrouped(settings)
+  const figure = (amount: unknown) => shortText(amount, format)
   return {
     settings,
     figure,
-    unitFigure: price => unitFigureText(price, settings),
+    unitFigure: price => shortText(price, format, unitPriceText),
     price: (amount, textOf = figure) => textOf(amount) && symbol + textOf(amount),
     quantity: (quantity = '') => figureText(quantity, settings),
-    money: amount => (amount === undefined ? '' : symbol + billAmountText(amount, settings))
+    money: amount => (amount === undefined ? '' : symbol + moneyText(amount, settings))
   }
 }
 

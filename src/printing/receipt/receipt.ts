@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { billAmountText } from '../../common/numbers/money'
+import { moneyText } from '../../common/numbers/money'
 import type { InvoiceSettings, SettingsDocument } from '../../settings/settingsDocument'
 import type { ShopOnPaper } from '../paper/shopOnPaper'
 import type { ReceiptSale } from './receiptSale'
@@ -48,4 +48,4 @@ export function dateText(value: string | number | Date | null | undefined, patte
 
 /** "1,234.50": with the shop's decimals, also where they are 0. */
 export const withAllDecimals = (amount: number, { settings }: Receipt) =>
-  billAmountText(amount, { thousandsSeparator: { value: ',' }, ...settings })
+  moneyText(amount, { thousandsSeparator: { value: ',' }, ...settings })

@@ -1,7 +1,7 @@
 /** Any result in the one form that the result screen draws. */
 import dayjs from 'dayjs'
 import { markRaw } from 'vue'
-import { figureText } from '../../common/numbers/money'
+import { currencyText } from '../../common/numbers/money'
 import type { ShopSettings } from '../../core/appState'
 import type { ReportRow, ReportTotals } from '../builders/reportRecords'
 import { TOTALS, type Layout } from '../table/layout'
@@ -61,8 +61,8 @@ function slashed(date: string): string {
 function totalText(result: AnyResult, name: string, settings: ShopSettings = {}): string {
   const totals = result.overall_summary_data ?? result.summary_data ?? {}
   // The worth of the stock comes as one figure.
-  if (typeof totals === 'number' || typeof totals === 'string') return figureText(totals, settings)
+  if (typeof totals === 'number' || typeof totals === 'string') return currencyText(totals, settings)
   const { taxes = {}, ...texts } = totals as ReportTotals
-  if (name in taxes) return `${settings.currencySymbol?.value?.trim() ?? ''} ${figureText(taxes[name], settings)}`
+  if (name in taxes) return currencyText(taxes[name], settings)
   return (texts as Record<string, string | undefined>)[name] ?? ''
 }

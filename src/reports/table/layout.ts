@@ -1,12 +1,15 @@
 /** How a result screen shows a report. */
 import dayjs from 'dayjs'
+import { figureText, shortText } from '../../common/numbers/money'
+import { roundTo } from '../../common/numbers/rounding'
+import type { ShopSettings } from '../../core/appState'
 import type { ReportRow } from '../builders/reportRecords'
 
 export interface Column {
   title: string
   /** Figures and amounts stand at the right; only names and notes may wrap. */
   kind: 'figure' | 'amount' | 'code' | 'words'
-  text(row: ReportRow): string
+  text(row: ReportRow, settings?: ShopSettings): string
   /** A second line in the cell. */
   caption?(row: ReportRow): string
   /** The cell is a button that opens the row's sale or purchase. */
@@ -55,21 +58,23 @@ const FIELDS_OF_KIND: [Column['kind'], RegExp][] = [
   ['code', /^(date|sale_date|rec_date|sale_id|saleId|recId|invNo|item_number|itemNum|phone_number|percent)$/]
 ]
 
-const valueText = (value: unknown) => (typeof value === 'number' || typeof value === 'string' ? String(value) : '')
+const valueOf = (value: unknown) => (typeof value === 'number' || typeof value === 'string' ? value : '')
 
 type Cell = Omit<Column, 'title'>
 
-/** Shows a field of the row as it is. */
-export const cell = (field: string): Cell => ({
-  kind: FIELDS_OF_KIND.find(([, fields]) => fields.test(field))?.[0] ?? 'words',
-  text: row => valueText(row[field])
-})
-
-const WHOLE = new Intl.NumberFormat('en-US', { maximumFractionDigits: 0 })
+/** Shows a field of the row as it is; figures get the shop's sign. */
+export function cell(field: string): Cell {
+  const kind = FIELDS_OF_KIND.find(([, fields]) => fields.test(field))?.[0] ?? 'words'
+  const isFigure = kind === 'figure' || kind === 'amount'
+  return {
+    kind,
+    text: (row, settings) => (isFigure ? figureText(valueOf(row[field]), settings) : String(valueOf(row[field])))
+  }
+}
 
 export const wholeNumber = (field: string): Cell => ({
   kind: 'figure',
-  text: row => WHOLE.format(Number(row[field]) || 0).replace(/^-0$/, '0')
+  text: (row, settings) => shortText(roundTo(0)(Number(row[field])), settings)
 })
 
 export const longDate = (field: string): Cell => ({
@@ -79,7 +84,7 @@ export const longDate = (field: string): Cell => ({
 
 export const captioned = (field: string, label: string, captionField: string): Cell => ({
   ...cell(field),
-  caption: row => (row[captionField] ? `${label} ${valueText(row[captionField])}` : '')
+  caption: row => (row[captionField] ? `${label} ${valueOf(row[captionField])}` : '')
 })
 
 /** Title to field, or to a cell of its own. */
