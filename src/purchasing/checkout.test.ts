@@ -76,6 +76,13 @@ describe('a payment', () => {
     expect(buyer.screen.payment_type).toBe('Cash')
   })
 
+  it('keeps the amount that was typed when goods are scanned meanwhile', async () => {
+    const { purchase, screen } = await atPayments()
+    purchase().amount_tendered = 5
+    await screen.handleIncementAndDecrement(purchase().cart[0])
+    expect([purchase().cart[0].quantity, purchase().amount_tendered]).toEqual([2, 5])
+  })
+
   it('by cheque has its number until it is taken off', async () => {
     const { screen, purchase } = await atPayments()
     await Promise.all([screen.addPayment('Cheque', 40), screen.addPayment('Cheque', 40)])

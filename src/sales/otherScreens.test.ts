@@ -185,6 +185,18 @@ it('adds an item that was made for a code scanned at the payments to this sale, 
   await expect.poll(() => sale().cart.map(({ item_id }) => item_id)).toEqual([goods[0].id, goods[1].id])
 })
 
+it('offers what is due after each scan at the payments, but keeps an amount that was typed', async () => {
+  const { goods, open, sale, scan } = await openTill({ shop })
+  await scan(0)
+  const payments = await open<SalesScreen>('app.payment')
+  await scan(1)
+  expect(sale().amount_tendered).toBe(sale().amount_due)
+  sale().amount_tendered = 500
+  payments.codeScanned(goods[2].code)
+  await expect.poll(() => sale().cart.length).toBe(3)
+  expect(sale().amount_tendered).toBe(500)
+})
+
 it('searches for the last of three quick texts, and sells an expired item only after a yes', async () => {
   const { answer, goods, sale, screen, services } = await openTill({ shop })
   for (const text of ['x', 'xy', goods[0].name]) screen.addThisItem2Cart(text)
