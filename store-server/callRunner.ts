@@ -82,7 +82,7 @@ function onlyReading(store: DocumentStore): DocumentStore {
   const fail = () => {
     throw new Error('This call is said to read only, but writes.')
   }
-  return { ...store, put: fail, remove: fail, nextNumber: fail }
+  return { ...store, put: fail, remove: fail }
 }
 
 const storesOf = ({ databases }: Shop) => ({

@@ -7,7 +7,6 @@ import { APP_TYPES, type AppType } from './appTypes'
 import { pagesPath } from './clientPages'
 import { demonstrationOf } from './demoData'
 import { addressesOf } from './ownAddresses'
-import { indexSales } from './sales/storedSale/takings'
 import { startStoreServer, type StoreServer } from './storeServer'
 
 /** The shops of each edition, and its page at the first of them. */
@@ -90,7 +89,6 @@ function keepOpen(server: StoreServer): () => Promise<void> {
 async function doRounds(server: StoreServer): Promise<void> {
   await server.approveTemplates()
   await server.sendDueCampaigns(Date.now())
-  await indexSales(server.databases.maindb)
 }
 
 function refuseEdition(): never {

@@ -36,8 +36,6 @@ export default measure
 async function whileOthersRead(server: StoreServer): Promise<BenchRow[]> {
   const [till, office] = [await signIn(server), await signIn(server)]
   const { id } = (await office('post', 'globalConfigs/createCategory', { name: 'Unused' })).body
-  // Once in the life of a shop, the view of its sales is made.
-  await office('get', 'sales/manageRestApi')
   const work: Record<string, Parameters<Call>> = {
     'today’s sales': ['get', 'sales/manageRestApi'],
     '"Place Orders"': ['get', 'reports/LowInventoryRestAPI'],

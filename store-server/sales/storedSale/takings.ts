@@ -11,24 +11,30 @@ import { SALE_HEADER, splitFields } from './transactionFields'
 /** Those of all time that count, the newest first. */
 export const allSales = async ({ maindb }: CallContext) => countingSales(await maindb.list<SaleDocument>('sale'))
 
-const SALES_BY_TIME = 'all_sales_info/all_sale_time'
+const READ_AT_ONCE = 50
+/** A bill may be written later, or with another date, than its number says. */
+const MOST_IN_BETWEEN = 500
 
-/** Brings their view up to date, which takes minutes when a shop with years of sales does it for the first time. */
-export const indexSales = (maindb: PouchDB.Database) => maindb.query(SALES_BY_TIME, { limit: 0 })
-
-/** By their view: with the years, there are too many to look through. */
-async function salesOfToday({ shop }: CallContext) {
-  const period = { startkey: dayjs().startOf('day').valueOf(), endkey: dayjs().endOf('day').valueOf() }
-  const { rows } = await shop.databases.replicated.maindb.query<SaleDocument>(SALES_BY_TIME, {
-    ...period,
-    include_docs: true
-  })
-  return countingSales(rows.flatMap(({ doc }) => (doc as SaleDocument | undefined) ?? []))
+/** Read from the newest number back: with the years, there are too many to look through. */
+async function salesOfToday({ maindb, shop }: CallContext) {
+  const now = Date.now()
+  const found: SaleDocument[] = []
+  let number = (await maindb.nextNumber('sale')) - 1
+  for (let inBetween = 0; number > 0 && inBetween < MOST_IN_BETWEEN; number -= READ_AT_ONCE) {
+    const keys = Array.from({ length: Math.min(number, READ_AT_ONCE) }, (_, index) => `sale_${number - index}`)
+    const { rows } = await shop.databases.replicated.maindb.allDocs<SaleDocument>({ keys, include_docs: true })
+    const ofToday = rows
+      .flatMap(row => ('doc' in row && row.doc ? row.doc : []))
+      .filter(({ sales_info }) => dayjs(Number(splitFields(SALE_HEADER, sales_info).sale_time)).isSame(now, 'day'))
+    found.push(...ofToday)
+    inBetween = ofToday.length ? 0 : inBetween + READ_AT_ONCE
+  }
+  return countingSales(found)
 }
 
 function countingSales(sales: SaleDocument[]) {
   return sales
-    .filter(({ bRejected }) => !bRejected)
+    .filter(({ bRejected, deleted }) => !bRejected && !deleted)
     .map(stored => ({ stored, header: splitFields(SALE_HEADER, stored.sales_info) }))
     .map(sale => ({ ...sale, time: Number(sale.header.sale_time) }))
     .sort((one, other) => other.time - one.time || other.stored.sale_id - one.stored.sale_id)
