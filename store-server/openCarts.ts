@@ -6,6 +6,7 @@
 import { randomUUID } from 'node:crypto'
 import type { StoredDocument } from './documents'
 import { LOCAL_PREFIX, type DocumentStore } from './documentStore'
+import { FORM, isReadable } from './sales/openSale/openSale'
 import type { Session, Sessions, SessionState } from './sessions'
 
 type Carts = Pick<Partial<SessionState>, 'purchase' | 'sale'>
@@ -18,15 +19,14 @@ export interface StoredCarts {
 }
 
 interface CartsDocument extends StoredDocument {
-  /** Of what a later version of this program finds here. */
-  form: 1
+  form: number
   /** As text, because the database takes ten times as long for a record of many lines. A scan waits for it. */
   text: string
 }
 
 /** There is no other way to list local documents. */
 interface CartsList extends StoredDocument {
-  owners: Record<string, { userName: string; deviceId: string }>
+  owners: Record<string, { userName: string; deviceId: string; isToldUnreadable?: true }>
 }
 
 const LIST_ID = `${LOCAL_PREFIX}carts`
@@ -56,7 +56,7 @@ export async function storeCarts(maindb: DocumentStore, session: Session): Promi
   session.storedCarts = JSON.stringify(begunCarts(session.state))
   if (session.storedCarts === storedCarts) return
   if (session.storedCarts === NO_CARTS) return removeCarts(maindb, id => id === cartsId)
-  const document: CartsDocument = { _id: documentId(cartsId), form: 1, text: session.storedCarts }
+  const document: CartsDocument = { _id: documentId(cartsId), form: FORM, text: session.storedCarts }
   maindb.put(document)
   if (storedCarts !== NO_CARTS) return
   const list = await cartsList(maindb)
@@ -64,18 +64,34 @@ export async function storeCarts(maindb: DocumentStore, session: Session): Promi
   maindb.put(list)
 }
 
-/** What this user has left on this device by a reload, a logout or the end of the server. */
+/**
+ * What this user has left on this device by a reload, a logout or the end of the server. What another version of the
+ * program has written stays on disk for it, and is told once.
+ */
 export async function leftCarts(
   maindb: DocumentStore,
   sessions: Sessions,
   userName: string,
-  deviceId: string
-): Promise<(StoredCarts & { state: Carts }) | undefined> {
-  const { owners } = await cartsList(maindb)
-  const own = Object.keys(owners).filter(id => owners[id].userName === userName && owners[id].deviceId === deviceId)
-  const cartsId = sessions.leastUsed(own)
-  const stored = cartsId && (await maindb.get<CartsDocument>(documentId(cartsId)))
-  return stored ? { cartsId, state: JSON.parse(stored.text) as Carts, storedCarts: stored.text } : undefined
+  deviceId: string | undefined
+): Promise<{ left?: StoredCarts & { state: Carts }; isUnreadable: boolean }> {
+  const list = await cartsList(maindb)
+  const readable = new Map<string, StoredCarts & { state: Carts }>()
+  let isUnreadable = false
+  for (const [cartsId, owner] of Object.entries(list.owners)) {
+    if (owner.userName !== userName || owner.deviceId !== deviceId) continue
+    const stored = await maindb.get<CartsDocument>(documentId(cartsId))
+    const state = stored && readCarts(stored)
+    if (state) readable.set(cartsId, { cartsId, state, storedCarts: stored.text })
+    else if (stored && !owner.isToldUnreadable) isUnreadable = owner.isToldUnreadable = true
+  }
+  if (isUnreadable) maindb.put(list)
+  return { left: readable.get(sessions.leastUsed([...readable.keys()]) ?? ''), isUnreadable }
+}
+
+function readCarts({ form, text }: CartsDocument): Carts | undefined {
+  // The first version had no text.
+  const carts = form === FORM && text ? (JSON.parse(text) as Carts) : undefined
+  return carts && isReadable(form, carts.sale) ? carts : undefined
 }
 
 /** This user's, or everybody's. */

@@ -17,10 +17,19 @@ beforeEach(async () => {
 })
 afterEach(() => server.close())
 
+const logIn = async (username: string, password = username) =>
+  (
+    await send(server, '', 'post', 'login/loginRestApi', {
+      username,
+      password,
+      clientId: 'phone-1',
+      clientType: 'MobileApp'
+    })
+  ).body
+
 /** On one and the same phone, which finds its cart again after a logout. */
-async function onPhone(username: string, password = username): Promise<Call> {
-  const login = { username, password, clientId: 'phone-1', clientType: 'MobileApp' }
-  const { body } = await send(server, '', 'post', 'login/loginRestApi', login)
+async function onPhone(username: string, password?: string): Promise<Call> {
+  const body = await logIn(username, password)
   return (verb, address, input) => send(server, body.sessionID as string, verb, address, input)
 }
 
@@ -98,6 +107,23 @@ it('gives each tab of one person a cart of its own again after the server ended'
   const carts = [await onPhone('admin'), await onPhone('admin')].map(cartOf)
   expect((await Promise.all(carts)).map(([line]) => line.quantity).toSorted()).toEqual([1, 2])
 })
+
+it.each([{ form: 2 }, { text: '' }, { text: '{"sale":{"loaded":{"lines":"[]"}}}' }])(
+  'puts a cart aside that another version has written, and says so once: %j',
+  async written => {
+    const { maindb } = server.databases
+    await add(await onPhone('admin'))
+    const { owners } = await maindb.get<{ owners: object }>('_local/carts')
+    const [id] = Object.keys(owners).map(cartsId => `_local/carts_${cartsId}`)
+    await maindb.put({ ...(await maindb.get(id)), ...written })
+    expect((await logIn('admin')).notice).toContain('put aside')
+    const phone = await onPhone('admin')
+    expect(await cartOf(phone)).toEqual([])
+    await add(phone)
+    expect(await logIn('admin')).not.toHaveProperty('notice')
+    expect(await maindb.get(id)).toMatchObject(written)
+  }
+)
 
 it('ends the session of whoever is gone after his own reset or deletion', async () => {
   await admin('post', 'employees', { ...anna, name: 'owner', profile: 'adminProfile' })

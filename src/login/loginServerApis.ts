@@ -18,6 +18,8 @@ export interface LoginData {
 interface LoginReply {
   couchAuth?: unknown
   user?: { name: string; profile: string; roles?: string[] }
+  /** What the user has to know before the work begins. */
+  notice?: string
 }
 
 export interface LoginServerApis {
@@ -65,8 +67,10 @@ export function loginServerApis(services: Services): LoginServerApis {
   const service: LoginServerApis = {
     async loginApi(loginData) {
       appState.sessionUser = loginData.name
-      startSession(await server.login(loginData))
+      const reply = await server.login(loginData)
+      startSession(reply)
       appEvents.emit('employeeLogginSuccess')
+      if (reply.notice) services.popups.tell('Message', reply.notice)
       return appState.isLoggedIn === true
     },
     logOutApi: () => server.logOut(),

@@ -6,6 +6,9 @@ import { authenticate } from '../people/authenticate'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
 import { guestSession, newSession } from '../sessions'
 
+const UNREADABLE_CART =
+  'Another version of this program has written the cart that you left here. It was put aside: please begin it anew.'
+
 export const login: RestCalls = {
   'login/loginRestApi': restCall({
     verb: 'post',
@@ -21,10 +24,15 @@ export const login: RestCalls = {
       // A desktop client does not name itself; it runs once on its machine.
       const deviceId = clientType === 'DeskTopApp' ? clientId || context.caller : clientId
       const { sessions } = context.shop
-      const left = deviceId && (await leftCarts(context.maindb, sessions, user.name, deviceId))
+      const { left, isUnreadable } = await leftCarts(context.maindb, sessions, user.name, deviceId)
       if (left) sessions.endThatOf(left.cartsId)
       context.session = { ...newSession(user), clientType, deviceId, ...left }
-      return { sessionID: context.session.id, couchAuth: basicAuthorization(context.shop.couchAccount), user }
+      return {
+        sessionID: context.session.id,
+        couchAuth: basicAuthorization(context.shop.couchAccount),
+        user,
+        ...(isUnreadable && { notice: UNREADABLE_CART })
+      }
     }
   }),
 

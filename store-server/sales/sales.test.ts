@@ -224,6 +224,17 @@ describe('the cart', () => {
     expect(await done('get', 'allSuspendedSalesRestApi')).toEqual([])
     expect((await cart()).cart).toHaveLength(1)
   })
+
+  it.each([
+    ['a KOT whose lines are a text', { sale: { lines: [], payments: [], loaded: { kind: 'kot', lines: '[]' } } }],
+    ['a form of its own', { form: 2, sale: 'what nobody knows yet' }]
+  ])('stays parked, and says so, when another version has parked it as %s', async (_form, parked) => {
+    await server.databases.maindb.put({ _id: 'suspendedSale_1', customer: 'Anna Rao', ...parked })
+    const list = [{ sale_id: 1, customer: 'Anna Rao', goods: expect.stringContaining('another version') as string }]
+    expect(await done('get', 'allSuspendedSalesRestApi')).toMatchObject(list)
+    await expect(done('post', 'unsuspendSaleRestApi', { suspended_sale_id: 1 })).rejects.toThrow('another version')
+    expect(await done('get', 'allSuspendedSalesRestApi')).toMatchObject(list)
+  })
 })
 
 describe('goods with serial numbers', () => {

@@ -119,6 +119,13 @@ export const newSale = (): OpenSale => ({
   bLocalTax: true
 })
 
+/** Of carts and parked sales on disk. Count it up when they change so that another version would fail at them. */
+export const FORM = 1
+
+/** Earlier versions kept the lines of a loaded KOT as a text. */
+export const isReadable = (form: number, sale?: OpenSale) =>
+  form === FORM && (!sale?.loaded || Array.isArray(sale.loaded.lines))
+
 export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }) =>
   item.is_serialized || item.imeiCount !== 0
 

@@ -1,16 +1,19 @@
 import type { StoredDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
+import type { SettingsDocument } from '../../settings/defaultSettings'
 import { goodsOf, mergedLines, takenBack } from '../../restaurant/kotLines'
 import { putBackOrder } from '../delivery/deliveryOrders'
 import { employeeName } from '../storedSale/saleDocument'
 import { customerName, customerOfSale } from './customerOfSale'
-import { newSale, type OpenSale } from './openSale'
+import { FORM, isReadable, newSale, type OpenSale } from './openSale'
 import { paidOf } from './payments'
 import { amountsOf, roundingOf } from './saleAnswer'
 
 /** Parked sales belong to the shop: any terminal can resume them. */
 interface SuspendedSaleDocument extends StoredDocument {
+  /** Absent in what the first versions parked. */
+  form?: number
   sale: OpenSale
   sale_time: string
   customer: string
@@ -18,6 +21,7 @@ interface SuspendedSaleDocument extends StoredDocument {
 }
 
 const TYPE = 'suspendedSale'
+const UNREADABLE = 'Parked by another version of this program: it can’t be resumed here. Please enter it anew.'
 
 /** Parks the sale in progress; one without lines and payments is not worth keeping. */
 export async function suspendSale(context: CallContext): Promise<void> {
@@ -46,6 +50,7 @@ async function park({ maindb, session }: CallContext, sale: OpenSale): Promise<v
   const customer = await customerOfSale(sale, maindb)
   const document: SuspendedSaleDocument = {
     _id: `${TYPE}_${await maindb.nextNumber(TYPE)}`,
+    form: FORM,
     sale,
     sale_time: new Date().toISOString(),
     customer: customer ? customerName(customer) : '',
@@ -56,21 +61,26 @@ async function park({ maindb, session }: CallContext, sale: OpenSale): Promise<v
 
 export async function listSuspendedSales({ maindb, settings }: CallContext) {
   const documents = await maindb.list<SuspendedSaleDocument>(TYPE)
-  return documents.map(({ _id, sale, sale_time, customer, employee }) => ({
-    sale_id: Number(_id.slice(TYPE.length + 1)),
-    sale_time,
-    customer_id: sale.customer_id,
-    customer,
-    employee,
-    payments_total: paidOf(sale.payments, roundingOf(settings)),
-    total: amountsOf(sale, settings).total,
-    goods: sale.lines.map(({ name }) => name).join(', ')
+  return documents.map(document => ({
+    sale_id: Number(document._id.slice(TYPE.length + 1)),
+    sale_time: document.sale_time,
+    customer: document.customer,
+    employee: document.employee,
+    ...(isReadable(document.form ?? FORM, document.sale) ? contentOf(document.sale, settings) : { goods: UNREADABLE })
   }))
 }
+
+const contentOf = (sale: OpenSale, settings: SettingsDocument) => ({
+  customer_id: sale.customer_id,
+  payments_total: paidOf(sale.payments, roundingOf(settings)),
+  total: amountsOf(sale, settings).total,
+  goods: sale.lines.map(({ name }) => name).join(', ')
+})
 
 /** A cart that holds something is parked first, so that neither sale is lost. */
 export async function resumeSale(context: CallContext, sale_id: number): Promise<void> {
   const document = await suspendedSale(context, sale_id)
+  if (!isReadable(document.form ?? FORM, document.sale)) refuse(UNREADABLE)
   await suspendSale(context)
   context.session.state.sale = document.sale
   context.maindb.remove(document._id)
