@@ -4,12 +4,15 @@ import type { SettingsDocument } from '../../settings/settingsDocument'
 import { withoutMailboxPasswords } from '../../settings/withoutMailboxPasswords.ts'
 import type { LabelJob } from '../labels/labelJobs'
 import type { PackageDetails } from '../packageDetails'
+import type { PrinterPaper } from '../paper/paper'
 import type * as records from '../printRecords'
 import type { FuelSale } from '../receipt/receiptSale'
 
 export interface PageSettings extends SettingsDocument {
   appType?: string
   isFuelReceipt?: boolean
+  /** What the printer holds that the page is drawn for. */
+  printerPaper?: PrinterPaper
 }
 
 export interface KotTicket extends Omit<records.KotPrintRequest, 'kotInfo' | 'user'> {

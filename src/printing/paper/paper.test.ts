@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import type { InvoiceSettings } from '../../settings/settingsDocument'
 import { lengthFor, paperOf, ticketPaperOf, type Paper, type SheetSize } from './paper'
 
@@ -26,8 +26,6 @@ it.each<[InvoiceSettings, Paper]>([
   expect(paperOf(settings)).toEqual(paper)
 })
 
-afterEach(() => vi.unstubAllGlobals())
-
 const [ROLL, A5] = [
   { width: 72, height: 297 },
   { width: 148, height: 210 }
@@ -39,8 +37,7 @@ it.each<[SheetSize | undefined, InvoiceSettings, Paper, Paper]>([
   [ROLL, { bodyWidthPerc: 190 }, { width: 210, height: 297, margin: 10 }, { width: 72, margin: 0 }],
   [undefined, {}, { width: 210, height: 297, margin: 10, isAssumed: true }, { width: 80, margin: 0 }]
 ])('a printer with %j and %j gets invoices on %j, and KOTs on %j', (printerPaper, settings, invoice, ticket) => {
-  vi.stubGlobal('printerPaper', printerPaper)
-  expect([paperOf(settings), ticketPaperOf(settings)]).toEqual([invoice, ticket])
+  expect([paperOf(settings, printerPaper), ticketPaperOf(settings, printerPaper)]).toEqual([invoice, ticket])
 })
 
 it.each<[number[] | undefined, number, number]>([
@@ -49,6 +46,5 @@ it.each<[number[] | undefined, number, number]>([
   [[100, 297], 120, 297],
   [[100, 297], 500, 297]
 ])('on a roll whose driver offers the lengths %j, a slip of %s mm gets %s', (lengths, slip, length) => {
-  vi.stubGlobal('printerPaper', { ...ROLL, lengths })
-  expect(lengthFor(paperOf(), slip)).toBe(length)
+  expect(lengthFor(paperOf({}, { ...ROLL, lengths }), slip)).toBe(length)
 })

@@ -20,34 +20,29 @@ export interface SheetSize {
 
 export interface PrinterPaper extends SheetSize, Pick<Paper, 'lengths'> {}
 
-declare global {
-  /** What the printer holds that a print page is drawn for, from the desktop shell. */
-  var printerPaper: PrinterPaper | undefined
-}
-
 const A4: PrinterPaper = { width: 210, height: 297 }
 const SHEET_MARGIN = 10
 /** Receipt printers take rolls of 58, 80 and at most 112 mm. */
 const WIDEST_ROLL = 112
 export const USUAL_ROLL = 80
 
-/** Settings that leave the width open take the printer's paper. */
-export function paperOf(invoice: InvoiceSettings = {}): Paper {
-  const { printerPaper = A4 } = globalThis
+/** Settings that leave the width open take the printer's paper, where it is known. */
+export function paperOf(invoice: InvoiceSettings = {}, known?: PrinterPaper): Paper {
+  const printerPaper = known ?? A4
   const ownWidth = receiptWidth(invoice)
   const width = ownWidth || printerPaper.width
   if (width <= WIDEST_ROLL) return { width, margin: 0, lengths: printerPaper.lengths }
   const sheet = printerPaper.width > WIDEST_ROLL ? printerPaper : A4
   const margin = invoice.disablePrinterMargin ? 0 : SHEET_MARGIN
   if (invoice.landscape) return { width: sheet.height, height: sheet.width, margin }
-  return ownWidth || globalThis.printerPaper ? { ...sheet, margin } : { ...sheet, margin, isAssumed: true }
+  return ownWidth || known ? { ...sheet, margin } : { ...sheet, margin, isAssumed: true }
 }
 
 /** Kitchens print on rolls, also where invoices are on sheets, unless their printer is known to hold sheets. */
-export function ticketPaperOf(invoice?: InvoiceSettings): Paper {
-  const paper = paperOf(invoice)
+export function ticketPaperOf(invoice?: InvoiceSettings, known?: PrinterPaper): Paper {
+  const paper = paperOf(invoice, known)
   if (!paper.height) return paper
-  return globalThis.printerPaper ? paperOf() : { width: USUAL_ROLL, margin: 0 }
+  return known ? paperOf({}, known) : { width: USUAL_ROLL, margin: 0 }
 }
 
 /** With everything around the text; 0 when the settings leave the width open. */

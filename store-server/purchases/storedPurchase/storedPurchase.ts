@@ -10,7 +10,7 @@ import type { DiscountMethod } from '../../sales/arithmetic/billDiscount'
 import type { Documents } from '../../sales/openSale/saleLine'
 import { transactionTime } from '../../sales/storedSale/checkoutDetails'
 import { inItsDecimals } from '../../sales/storedSale/inItsDecimals'
-import { openTaxes, parsed } from '../../sales/storedSale/reopenSale'
+import { taxesInCart, parsed } from '../../sales/storedSale/reopenSale'
 import { withoutChange } from '../../sales/storedSale/saleDocument'
 import { PURCHASE_HEADER, PURCHASE_LINE, splitFields } from '../../sales/storedSale/transactionFields'
 import { unitsOf } from '../openPurchase/numberedUnits'
@@ -91,7 +91,7 @@ async function unsettledCart(documents: Documents, stored: PurchaseDocument): Pr
     refuse("Credit of this purchase was paid since. It can't be changed any more.")
   const purchase = await storedCart(documents, stored)
   const slabs = stored.receiving_items.map(text => splitFields(PURCHASE_LINE, text).slab)
-  const lines = purchase.lines.map((line, index) => ({ ...line, ...openTaxes(line, slabs[index]) }))
+  const lines = purchase.lines.map((line, index) => ({ ...line, ...taxesInCart(line, slabs[index]) }))
   return { ...purchase, lines }
 }
 

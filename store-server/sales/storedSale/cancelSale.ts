@@ -1,17 +1,17 @@
 import { refuseUnitsInStock } from '../../items/catalogueIndex'
 import type { CallContext } from '../../restCalls'
 import { undoBooking } from './bookSale'
-import { reopenSale, storedSale } from './reopenSale'
+import { findStoredSale, reopenSale } from './reopenSale'
 import type { SaleDocument } from './saleDocument'
 
 /** Gives stock and credit back. A rejected sale stays in the detailed reports; a deleted one is in none. */
 export async function cancelSale(context: CallContext, saleId: number, mark: { bRejected: true } | { deleted: '1' }) {
-  context.maindb.put({ ...(await undoSale(context, saleId)), ...mark })
+  context.maindb.put({ ...(await takeOutOfBooks(context, saleId)), ...mark })
 }
 
-/** Gives the document, for the caller to mark or to replace. */
-export async function undoSale({ maindb, shop }: CallContext, saleId: number): Promise<SaleDocument> {
-  const stored = await storedSale(maindb, saleId)
+/** Stock and credit are as before the sale. Gives its document, for the caller to mark or to replace. */
+export async function takeOutOfBooks({ maindb, shop }: CallContext, saleId: number): Promise<SaleDocument> {
+  const stored = await findStoredSale(maindb, saleId)
   const sale = await reopenSale(maindb, stored)
   await refuseUnitsInStock(shop, sale.lines)
   await undoBooking(maindb, stored, sale)

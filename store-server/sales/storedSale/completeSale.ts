@@ -6,7 +6,7 @@ import { creditOf, isMadeToOrder, type CheckoutDetails, type OpenSale } from '..
 import { checkCredit } from '../openSale/payments'
 import { roundingOf, saleAnswer, type SaleAnswer } from '../openSale/saleAnswer'
 import { bookSale } from './bookSale'
-import { undoSale } from './cancelSale'
+import { takeOutOfBooks } from './cancelSale'
 import { checkoutDetails, transactionTime, type CheckoutRequest } from './checkoutDetails'
 import { nextInvoiceNumber } from './invoiceNumber'
 import { printForPhone } from './printForPhone'
@@ -21,7 +21,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   checkComplete(sale, answer, request)
   await closeOrderOf(maindb, sale)
 
-  if (sale.edited) await undoSale(context, sale.edited.sale_id)
+  if (sale.edited) await takeOutOfBooks(context, sale.edited.sale_id)
   const number = sale.edited ?? (await nextInvoiceNumber(maindb, settings))
   const details = checkoutDetails(request, sale)
   const document = saleDocument(sale, { number, details, customer, settings, employee: session.user })

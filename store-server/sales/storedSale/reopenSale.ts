@@ -11,7 +11,7 @@ import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
 
 export const storedPayments = ({ payments }: SaleDocument) => JSON.parse(payments) as StoredPayment[]
 
-export async function storedSale(documents: Documents, saleId: number): Promise<SaleDocument> {
+export async function findStoredSale(documents: Documents, saleId: number): Promise<SaleDocument> {
   const stored = await documents.get<SaleDocument>(`sale_${saleId}`)
   return stored && !stored.deleted ? stored : refuse('There is no such sale.')
 }
@@ -21,7 +21,7 @@ export async function reopenSale(documents: Documents, stored: SaleDocument): Pr
   checkUnsettled(stored)
   const sale = await storedCart(documents, stored)
   const slabs = stored.sale_items.map(text => splitFields(SALE_LINE, text).slab)
-  return { ...sale, lines: sale.lines.map((line, index) => ({ ...line, ...openTaxes(line, slabs[index]) })) }
+  return { ...sale, lines: sale.lines.map((line, index) => ({ ...line, ...taxesInCart(line, slabs[index]) })) }
 }
 
 /** The same cart, but only to be read. It also works for a sale that can't be changed any more. */
@@ -112,7 +112,7 @@ async function storedLine(documents: Documents, text: string): Promise<SaleLine>
 }
 
 /** A stored line lists all its taxes, that of its slab last. In a cart they follow the buyer's state and the price. */
-export function openTaxes(line: Pick<PricedLine, 'taxes'>, slabText: string): Pick<PricedLine, 'taxes' | 'slab'> {
+export function taxesInCart(line: Pick<PricedLine, 'taxes'>, slabText: string): Pick<PricedLine, 'taxes' | 'slab'> {
   const taxes = unnamedTaxes(line.taxes)
   const slab = parsed<TaxSlab>(slabText)
   if (!slab) return { taxes }

@@ -7,13 +7,13 @@ import { saleAnswer } from '../openSale/saleAnswer'
 import { transactionTime } from './checkoutDetails'
 import { receiptDetails } from './completeSale'
 import { inItsDecimals } from './inItsDecimals'
-import { storedCart, storedPayments, storedSale } from './reopenSale'
+import { findStoredSale, storedCart, storedPayments } from './reopenSale'
 import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
 
 /** A stored sale as its checkout answered it. The sale in progress stays as it is. */
 export async function storedReceipt(context: CallContext, saleId: number) {
   const { maindb } = context
-  const stored = await storedSale(maindb, saleId)
+  const stored = await findStoredSale(maindb, saleId)
   const header = splitFields(SALE_HEADER, stored.sales_info)
   const settings = settingsOfThen(context.settings, header)
   const sale = await storedCart(maindb, stored)
