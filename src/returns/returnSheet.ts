@@ -1,5 +1,6 @@
 /** The receipt of a return. */
 import { dateTimeText } from '../common/numbers/dates'
+import { percentText } from '../common/numbers/money'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
 import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
 import type { ReturnLine } from '../return-lookup/returnDataClass'
@@ -62,13 +63,13 @@ function itemRow(
         ...imeiNumbers.map((number, index) => shown.imei_display && line(`IMEI No. ${index + 1}:`, number))
       ]),
       shown.discount_display && discountPercent(item) && line('Discount:', `${figure(discountPercent(item))}%`),
-      shown.tax_display && taxLine(item)
+      shown.tax_display && taxLine(item, settings)
     )
   }
 }
 
-function taxLine({ itemTaxList }: ReturnLine) {
-  const rates = entriesOf(itemTaxList).map(({ name, percent }) => `${name} tax${percent}%`)
+function taxLine({ itemTaxList }: ReturnLine, settings: ShopOnPaper['settings']) {
+  const rates = entriesOf(itemTaxList).map(({ name, percent }) => `${name} tax${percentText(percent, settings)}`)
   return rates.length && line(rates.join(', '))
 }
 

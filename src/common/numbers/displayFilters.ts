@@ -1,7 +1,7 @@
 /** How templates show figures and names; they take them with useFormats(). */
 import type { Services } from '../../core/services'
 import { dateText, dateTimeText, type DateValue } from './dates'
-import { figureText, leastPayment, moneyText, shortText, ungrouped, unitPriceText } from './money'
+import { figureText, leastPayment, moneyText, percentText, shortText, ungrouped, unitPriceText } from './money'
 
 export interface DisplayFilters {
   /** "Rs 1,234.50". Screens always show the symbol first; nothing for a missing amount. */
@@ -14,6 +14,8 @@ export interface DisplayFilters {
   leastPayment: () => number
   /** The quantity that is charged, with all its decimals. */
   quantityText: (quantity: number) => string
+  /** "2.5%": the rate of a tax, a charge or a discount. */
+  percentText: (rate: number | string | undefined) => string
   /** By the shop's date format, alone and with the time. */
   date: (value: DateValue) => string
   dateTime: (value: DateValue) => string
@@ -35,6 +37,7 @@ export function displayFilters({ appState }: Services): DisplayFilters {
     unitFigure: price => shortText(price, ungrouped(settings()), unitPriceText),
     leastPayment: () => leastPayment(settings()),
     quantityText: quantity => figureText(quantity, settings()),
+    percentText: rate => percentText(rate, settings()),
     date: value => dateText(value, settings()),
     dateTime: value => dateTimeText(value, settings()),
     decimalsLimitFilter(value, digits) {

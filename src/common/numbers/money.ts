@@ -21,9 +21,13 @@ export function unitPriceText(price: number | string, settings: ShopSettings = {
   return grouped(exact, Math.max(moneyDecimals(settings), decimals.length), settings)
 }
 
-/** "0.3": quantities and percents, with all their decimals and no more. A text only gets the shop's sign. */
+/** "0.3": a quantity, with all its decimals and no more. A text only gets the shop's sign. */
 export const figureText = (figure: number | string, settings: ShopSettings = {}): string =>
   String(typeof figure === 'number' ? roundFinely(figure) : figure).replace('.', decimalMark(settings))
+
+/** "2.5%": the rate of a tax, a charge or a discount, as it was typed. */
+export const percentText = (rate: number | string = '', settings: ShopSettings = {}): string =>
+  `${figureText(rate, settings)}%`
 
 /** Leaves the zeros of whole numbers away: "1,234", "12.50". Nothing for what is no number. */
 export function shortText(value: unknown, settings: ShopSettings = {}, write = moneyText): string {

@@ -1,5 +1,5 @@
 /** The table of what was sold: one column for each switch that is on, and one for each tax of the sale. */
-import { figureText } from '../../common/numbers/money'
+import { percentText } from '../../common/numbers/money'
 import { dateText, switchedOn, text, wordsOf, type Receipt } from './receipt'
 import type { ReceiptLine } from './receiptSale'
 
@@ -126,7 +126,7 @@ function taxColumns({ invoice, sale, settings, money }: Receipt): (ItemColumn & 
   const cell = (line: ReceiptLine, taxName: string) =>
     (line.itemTaxList ?? [])
       .filter(({ name }) => name === taxName)
-      .map(({ Amt, percent }) => `${money(Amt)} (${figureText(text(percent), settings)}%)`)
+      .map(({ Amt, percent }) => `${money(Amt)} (${percentText(percent, settings)})`)
       .join('\n')
   return Object.keys(sale.taxes ?? {}).map(taxName => ({
     isShown: invoice.showGSTAmt,

@@ -1,5 +1,5 @@
 /** The taxes of a sale: broken up in one of four ways, and as one row with the taxable amount. */
-import { figureText } from '../../common/numbers/money'
+import { percentText } from '../../common/numbers/money'
 import { withAllDecimals, wordsOf, type Receipt, type Table } from './receipt'
 import type { RateAmount, ReceiptSale, TaxAmounts } from './receiptSale'
 import { rateAndAmount, totalTaxOf } from './saleTotals'
@@ -38,7 +38,7 @@ function tableByTaxName(
   const cell = (tax: RateAmount | number | undefined) => {
     if (typeof tax !== 'object') return money(tax)
     const { percentage, amount } = rateAndAmount(tax)
-    return percentage === undefined ? '' : `${money(amount)} (${figureText(percentage, settings)}%)`
+    return percentage === undefined ? '' : `${money(amount)} (${percentText(percentage, settings)})`
   }
   return {
     headings: [heading, ...names, 'Taxable'],

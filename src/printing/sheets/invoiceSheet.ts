@@ -1,5 +1,5 @@
 /** The plain invoice of a sale, of a delivery that was just saved, and of one that is looked up. */
-import { figureText } from '../../common/numbers/money'
+import { percentText } from '../../common/numbers/money'
 import type { ShopOnPaper } from '../paper/shopOnPaper'
 import { text } from '../receipt/receipt'
 import type { ReceiptLine, ReceiptSale, ReceiptTax } from '../receipt/receiptSale'
@@ -76,12 +76,9 @@ function head({ kind, sale, shop }: Invoice): Sheet {
   return { logo, company: logo ? undefined : (sale.company_name ?? company), contact, title: 'Sales Invoice' }
 }
 
-function row(item: InvoiceLine, { kind, shop: { price, quantity, settings, unitFigure } }: Invoice): SheetRow {
+function row(item: InvoiceLine, { kind, shop: { figure, price, quantity, settings, unitFigure } }: Invoice): SheetRow {
   const amount = settings.show_total_discount ? item.total : item.discounted_total
-  const discount =
-    item.discountBy === 'value'
-      ? 'Discount'
-      : `${figureText(Number(Number(item.discount).toFixed(2)), settings)} % Discount`
+  const discount = item.discountBy === 'value' ? 'Discount' : `${figure(Number(item.discount))} % Discount`
   const description = present(kind !== 'invoice' && item.description, item.serialnumber).join(' ')
   const taxes = kind === 'deliveryInvoice' ? [] : (item.taxes ?? item.itemTaxList ?? [])
   return {
@@ -90,9 +87,7 @@ function row(item: InvoiceLine, { kind, shop: { price, quantity, settings, unitF
       description && line(description),
       ...(item.imeiNumbers ?? []).map((number, index) => line(`IMEI ${index + 1}:`, number)),
       Number(item.discount) > 0 && line(discount, price(negated(item.discounted_price))),
-      ...taxes.map(({ Amt, name, percent }) =>
-        line(`${name} tax ${figureText(text(percent), settings)}% :`, price(Amt))
-      )
+      ...taxes.map(({ Amt, name, percent }) => line(`${name} tax ${percentText(percent, settings)} :`, price(Amt)))
     )
   }
 }
