@@ -1,5 +1,4 @@
 /** From the KOTs of an order to its bill, and from the paid bill to the stored sale. */
-import { roundFinely } from '../../src/common/numbers/rounding'
 import { isDeepStrictEqual } from 'node:util'
 import type { z } from 'zod'
 import type { StoredDocument } from '../documents'
@@ -8,13 +7,13 @@ import { hasRight } from '../people/permissions'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { customerOfSale } from '../sales/openSale/customerOfSale'
-import type { OpenSale, SaleLine } from '../sales/openSale/openSale'
+import type { OpenSale } from '../sales/openSale/openSale'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
 import { openCart, saleInProgress } from '../sales/saleCall'
 import { checkoutRequest, transactionTime } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
-import { findKot, goodsOf, mergedLines, takenBack } from './kotLines'
+import { atItsPrice, findKot, mergedLines, withChangesOf } from './kotLines'
 import { checkCartIsFree, fillCart, loadedFrom, saleOfLines, versionsOf } from './kots'
 import {
   findOrder,
@@ -51,21 +50,6 @@ export async function makeBill(context: CallContext, key: OrderKey): Promise<voi
   const lines = isBegunAgain ? bill.lines : withChangesOf(before, bill.lines)
   fillCart(context, { ...before, lines, lastLine: lines.length, loaded: bill.loaded })
 }
-
-function withChangesOf({ lines, loaded }: OpenSale, ordered: SaleLine[]): SaleLine[] {
-  const merged = mergedLines([...ordered, ...lines, ...takenBack(loaded?.lines ?? [])], atItsPrice)
-  // A dish that has left the order may stand on the bill at another price by now.
-  for (const missing of merged.filter(({ quantity }) => quantity < 0)) {
-    for (const line of merged.filter(other => other.quantity > 0 && isSameGoods(other, missing))) {
-      const taken = Math.min(line.quantity, -missing.quantity)
-      line.quantity = roundFinely(line.quantity - taken)
-      missing.quantity = roundFinely(missing.quantity + taken)
-    }
-  }
-  return merged.filter(({ quantity }) => quantity > 0).map((line, index) => ({ ...line, line: index + 1 }))
-}
-
-const isSameGoods = (one: SaleLine, other: SaleLine) => isDeepStrictEqual(goodsOf(one), goodsOf(other))
 
 /** For the guests to look at: nothing is stored but that they have it. */
 export async function printBill(context: CallContext, key: OrderKey) {
@@ -121,5 +105,3 @@ async function billOf(context: CallContext, placed: PlacedOrder): Promise<OpenSa
   await readPayments(context, bill)
   return bill
 }
-
-const atItsPrice = (line: SaleLine) => [goodsOf(line), line.price, line.discount, line.discountBy, line.taxes]

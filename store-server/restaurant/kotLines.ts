@@ -2,12 +2,13 @@
  * The lines of a KOT stand twice: whole in a document of their own, from which carts are filled,
  * and in short in the table's document, which every device draws.
  */
+import { isDeepStrictEqual } from 'node:util'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import type { KotItem } from '../../src/restaurant/tableDocument'
 import type { StoredDocument } from '../documents'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
-import { newSale, type SaleLine } from '../sales/openSale/openSale'
+import { newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSale'
 import { amountsOf } from '../sales/openSale/saleAnswer'
 import type { Books } from '../sales/storedSale/bookSale'
 import { checkNotPaid, kotId, type Kot, type OrderKey, type PlacedOrder } from './tables'
@@ -77,6 +78,24 @@ export function mergedLines(lines: SaleLine[], kindOf: (line: SaleLine) => unkno
 export const takenBack = (lines: SaleLine[]) => lines.map(line => ({ ...line, quantity: -line.quantity }))
 
 export const goodsOf = (line: SaleLine) => [line.stockKey, line.unitId, line.serialnumber, line.imeiNumbers]
+
+export const atItsPrice = (line: SaleLine) => [goodsOf(line), line.price, line.discount, line.discountBy, line.taxes]
+
+/** What was ordered, with what has changed in the cart since it was filled. */
+export function withChangesOf({ lines, loaded }: OpenSale, ordered: SaleLine[]): SaleLine[] {
+  const merged = mergedLines([...ordered, ...lines, ...takenBack(loaded?.lines ?? [])], atItsPrice)
+  // A dish that has left the order may stand on the bill at another price by now.
+  for (const missing of merged.filter(({ quantity }) => quantity < 0)) {
+    for (const line of merged.filter(other => other.quantity > 0 && isSameGoods(other, missing))) {
+      const taken = Math.min(line.quantity, -missing.quantity)
+      line.quantity = roundFinely(line.quantity - taken)
+      missing.quantity = roundFinely(missing.quantity + taken)
+    }
+  }
+  return merged.filter(({ quantity }) => quantity > 0).map((line, index) => ({ ...line, line: index + 1 }))
+}
+
+const isSameGoods = (one: SaleLine, other: SaleLine) => isDeepStrictEqual(goodsOf(one), goodsOf(other))
 
 /** Documents of paid KOTs are removed, so their highest number says nothing. */
 async function nextKotNumber(maindb: Books): Promise<number> {

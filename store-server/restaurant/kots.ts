@@ -8,7 +8,17 @@ import { newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSal
 import { saleInProgress } from '../sales/saleCall'
 import { transactionTime } from '../sales/storedSale/checkoutDetails'
 import { employeeName } from '../sales/storedSale/saleDocument'
-import { addKot, findKot, goodsOf, kotItem, mergedLines, removeKot, setLines, takenBack } from './kotLines'
+import {
+  addKot,
+  findKot,
+  goodsOf,
+  kotItem,
+  mergedLines,
+  removeKot,
+  setLines,
+  takenBack,
+  withChangesOf
+} from './kotLines'
 import {
   addOrder,
   checkNotPaid,
@@ -59,11 +69,18 @@ async function orderOfRequest(context: CallContext, request: KotRequest): Promis
   return { table, order: addOrder(table, { guests, order_desc, reservation_id }) }
 }
 
-async function sendKot(context: CallContext, placed: PlacedOrder, sale: OpenSale): Promise<SaleLine[]> {
-  if (sale.loaded) refuse('The cart holds a KOT that was sent before. Save it, or cancel it.')
-  if (!sale.lines.length) refuse(EMPTY_CART)
-  await addKot(context, placed, sale.lines, sale.customer_id ?? customerOfOrder(placed.order))
-  return sale.lines
+async function sendKot(
+  context: CallContext,
+  placed: PlacedOrder,
+  sale: OpenSale,
+  { isNewOrder }: KotRequest
+): Promise<SaleLine[]> {
+  if (sale.loaded && !isNewOrder) refuse('The cart holds a KOT that was sent before. Save it, or cancel it.')
+  // An order can end while one of its KOTs is edited. The kitchen has had the other dishes of that KOT.
+  const lines = sale.loaded ? withChangesOf(sale, []) : sale.lines
+  if (!lines.length) refuse(sale.loaded ? 'No dish was added to this KOT.' : EMPTY_CART)
+  await addKot(context, placed, lines, sale.customer_id ?? customerOfOrder(placed.order))
+  return lines
 }
 
 async function replaceKot(

@@ -15,7 +15,8 @@ export interface KotSaveKit {
   unansweredKot?: () => Promise<KotAnswer | undefined>
   /** `request` is what a new KOT or an edit says besides its order. Throws what is to be shown. */
   saveKot(request: SaveTableOrderParams): Promise<KotAnswer>
-  editSaveKOT(): Promise<void>
+  /** The KOT that is edited takes the place of the one sent before. */
+  replaceKot(): Promise<KotAnswer>
 }
 
 export function installKotSave(screen: OrderScreen, services: Services): void {
@@ -65,22 +66,19 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
       takeOrderDataSvc.clearTableOrderParams()
       return storeKot(screen.saveTableOrderParams)
     },
-    editSaveKOT: () =>
-      screen.runAlone(async () => {
-        await screen.lineSaved
-        // Not the KOT that was looked at last: that may be another one.
-        const sales_id4kot = appState.kotIdToEdit
-        const kots = orderInHand.liveOrder()?.Kots ?? []
-        await screen.saveKot({
-          isNewOrder: false,
-          isItEditKot: true,
-          sales_id4kot,
-          kotSaleTime: kots.find(({ sale_id }) => sale_id === sales_id4kot)?.sale_time,
-          noOfKos: kots.length,
-          ...(!shownCart().length && { deleteKOT: true })
-        })
-        screen.onSuccesSaveEditKot()
+    replaceKot() {
+      // Not the KOT that was looked at last: that may be another one.
+      const sales_id4kot = appState.kotIdToEdit
+      const kots = orderInHand.liveOrder()?.Kots ?? []
+      return screen.saveKot({
+        isNewOrder: false,
+        isItEditKot: true,
+        sales_id4kot,
+        kotSaleTime: kots.find(({ sale_id }) => sale_id === sales_id4kot)?.sale_time,
+        noOfKos: kots.length,
+        ...(!shownCart().length && { deleteKOT: true })
       })
+    }
   }
   Object.assign(screen, members)
 }

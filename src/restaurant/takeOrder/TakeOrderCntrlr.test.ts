@@ -174,6 +174,22 @@ describe('a KOT that is edited', () => {
     ])
   })
 
+  it('sends what was added as a new order when its own was cancelled meanwhile', async () => {
+    const order = await openOrder('14', 2)
+    await editKot(order, 0)
+    await order.add('Kulfi')
+    await (
+      await signIn(order.server)
+    )('post', 'sales/deleteOrdersOfTableRestApi', { table_no: 14, order_no: 2 })
+    const saved = order.screen.editSaveKOT()
+    expect(await order.answer('Ok')).toContain('Send the dishes that you have added as a new order?')
+    await saved
+    expect((await order.storedTable()).orders).toMatchObject([
+      {},
+      { order_no: 3, Kots: [{ kot_items: [{ name: 'Kulfi', quantity_purchased: 1 }] }] }
+    ])
+  })
+
   it('does not reach the next order', async () => {
     const order = await openOrder('12', 1)
     await editKot(order, 0)

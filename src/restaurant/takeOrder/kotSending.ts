@@ -13,6 +13,7 @@ export interface KotSending {
   /** Back to where the order was begun. */
   stateToGo(): void
   editSaveKOTconfirm(): void
+  editSaveKOT(): Promise<void>
   onSuccesSaveEditKot(): void
 
   /** Here they cancel the order in hand. */
@@ -32,7 +33,7 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
     screen.saveKot({ isItEditKot: false, isNewOrder: Boolean(appState.newOrder4table), guests: order?.guests ?? 1 })
 
   /** The guests have paid, and order once more: their dishes are typed already. */
-  async function sendAsNewOrder(refusal: unknown): Promise<KotAnswer | undefined> {
+  async function sendAsNewOrder(refusal: unknown): Promise<void> {
     const isMissing = !appState.newOrder4table && !(refusal instanceof LostAnswer)
     if (
       !order ||
@@ -40,12 +41,14 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
       (await takeOrderServerApis.getItemsForTableOrderApi(orderInHand.key())).data.orderItems.length
     )
       throw refusal
-    const question = `Order ${order.order_no} of table ${appState.currentTableNo} was paid or cancelled meanwhile. Send the dishes as a new order?`
-    if (!(await screen.confirmStep(question, 'Send Kot')) || !isStillInHand()) return undefined
+    const dishes = appState.isOpenKotEdit ? 'the dishes that you have added' : 'the dishes'
+    const question = `Order ${order.order_no} of table ${appState.currentTableNo} was paid or cancelled meanwhile. Send ${dishes} as a new order?`
+    if (!(await screen.confirmStep(question, 'Send Kot')) || !isStillInHand()) return
+    orderInHand.endKotEdit()
     Object.assign(order, { order_no: undefined, Kots: [] })
     Object.assign(appState, { newOrder4table: true, processOrder: false })
     screen.kotnum4Order = 0
-    return sendDishes()
+    screen.onSuccesSaveOrder(await sendDishes())
   }
 
   /** The tables that come next show nothing of it. */
@@ -64,8 +67,7 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
       screen.runAlone(async () => {
         await screen.lineSaved
         if (!screen.serverSalesDataClone.noOfItemsInCart) return screen.stateToGo()
-        const answer = await sendDishes().catch(sendAsNewOrder)
-        if (answer) screen.onSuccesSaveOrder(answer)
+        await sendDishes().then(screen.onSuccesSaveOrder, sendAsNewOrder)
       }),
     onSuccesSaveOrder({ kotPrintInfo }) {
       if (!order || !isStillInHand()) return
@@ -85,6 +87,11 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
       const loss = screen.serverSalesDataClone.noOfItemsInCart ? '' : 'All dishes of this KOT are cancelled.\n'
       confirmOnce(screen, 'Save Kot', `${loss}Are you sure you want to Save the KOT?`, () => screen.editSaveKOT())
     },
+    editSaveKOT: () =>
+      screen.runAlone(async () => {
+        await screen.lineSaved
+        await screen.replaceKot().then(screen.onSuccesSaveEditKot, sendAsNewOrder)
+      }),
     onSuccesSaveEditKot() {
       if (!isStillInHand()) return
       tellSent()
