@@ -75,11 +75,12 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
     )
   }
 
-  /** Of the latest purchase with that number. No view lists them. */
+  /** Of the latest purchase with that number. */
   async function idBySuppliersNumber(typed: Id): Promise<number | undefined> {
     const wanted = String(typed).trim().toLowerCase()
     let id: number | undefined
-    for await (const page of recQuerySvc.getReceivingsPages({ sale_type: 'purchases' }, { withoutLines: true }))
+    const query = { sale_type: 'purchases', invoice_number: wanted }
+    for await (const page of recQuerySvc.getReceivingsPages(query, { withoutLines: true }))
       id = page.map(billOf).findLast(({ header }) => header.invoice_number?.toLowerCase() === wanted)?.id ?? id
     return id
   }
