@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest'
-import { categories } from '../../store-server/demoData/masterData'
+import { categories, idOf, priceProfiles } from '../../store-server/demoData/masterData'
 import { openItems, UNITS, type ItemsDevice } from '../../test/harness/itemsScreen'
 import { mountTemplate, type MountedTemplate } from '../../test/harness/mountTemplate'
 import { serverForTests } from '../../test/harness/openScreen'
@@ -82,6 +82,22 @@ it('a new item in several units has no stock that nobody entered', async () => {
   await page.press('Submit')
   await page.sees('successfully created')
   expect((await stored('Tea Bags')).inventory).toMatchObject({ quantity: 0, transactions: {} })
+})
+
+it('names the price profile that a price is typed for, and changes no other', async () => {
+  const { page, view, stored, services } = await itemsOnShow()
+  services.appState.mergedConfigurationsData!.salesConfig!.pProfileId = idOf(priceProfiles, 'Wholesale')
+  const [before] = Object.values((await stored('Toned Milk 500 ml')).info.unitsInfo)
+  const counterPrice = before.pProfilesData[1].sellingPrice
+  await view('Toned Milk 500 ml')
+  await page.press('Edit')
+  await page.sees('Selling Price, Wholesale')
+  expect(page.field('Selling Price, Wholesale')!.placeholder).toBe(`${(counterPrice * 0.96).toFixed(2)}, derived`)
+  await page.type('Selling Price, Wholesale', '20')
+  await page.press('Submit')
+  await page.sees('successfully updated')
+  const [after] = Object.values((await stored('Toned Milk 500 ml')).info.unitsInfo)
+  expect(Object.values(after.pProfilesData).map(({ sellingPrice }) => sellingPrice)).toEqual([counterPrice, 20])
 })
 
 describe('before typed things are lost', () => {
