@@ -1,5 +1,6 @@
 /** Who sells, who buys, and which sale it is. A line without a value is left out. */
 import { text, type LabelledValue, type Receipt } from './receipt'
+import type { ReceiptSale } from './receiptSale'
 
 type Line = [isShown: unknown, label: string, value: string | number | undefined]
 
@@ -40,6 +41,14 @@ export function shippingLines({ invoice, sale: { shippingDetails } }: Receipt): 
   ])
 }
 
+/** An invoice into another state has to name it, whatever the settings show. */
+const otherState = ({ bLocalTax, state_name }: ReceiptSale) => (bLocalTax === false ? state_name : undefined)
+
+export const supplyLines = ({ invoice, sale }: Receipt) =>
+  shownLines([
+    [invoice.showPlaceOfSupply || otherState(sale), 'Place of Supply:', otherState(sale) || sale.customer_address]
+  ])
+
 const invoiceNumberLine = ({ invoice, sale }: Receipt, label: string): Line => [
   invoice.showInvoiceNumber && sale.sale_id,
   `${invoice.invoiceNoLabel ?? ''} ${label}`,
@@ -48,15 +57,15 @@ const invoiceNumberLine = ({ invoice, sale }: Receipt, label: string): Line => [
 
 export function invoiceLines(receipt: Receipt): LabelledValue[] {
   const { invoice, sale } = receipt
-  return shownLines([
+  const lines = shownLines([
     invoiceNumberLine(receipt, 'No.:'),
     [invoice.showInvoiceTime, 'Invoice Time:', sale.transaction_time],
     [invoice.showInvoiceDate, 'Invoice Date:', sale.transaction_time?.slice(0, 11)],
     [invoice.showTableNo, 'Table No.:', sale.tableNo],
     [invoice.showOrderNo, 'Order No.:', sale.order_no],
-    [invoice.showEmployee, 'Employee:', sale.employee],
-    [invoice.showPlaceOfSupply, 'Place of Supply:', sale.customer_address]
+    [invoice.showEmployee, 'Employee:', sale.employee]
   ])
+  return [...lines, ...supplyLines(receipt)]
 }
 
 /** The older head has everything in two blocks of two halves. */
@@ -84,6 +93,9 @@ export function oldHeadLines(
       [invoice.showCustomerEmail, 'Email: ', sale.customer_email],
       [invoice.showCustomerGSTIN, 'GSTIN: ', sale.customerGSTIN]
     ]),
-    buyerRight: shownLines([[invoice.showCustomerAddress, 'Address: ', sale.customer_address]])
+    buyerRight: shownLines([
+      [invoice.showCustomerAddress, 'Address: ', sale.customer_address],
+      [otherState(sale), 'Place of Supply: ', otherState(sale)]
+    ])
   }
 }

@@ -1,6 +1,6 @@
 /** The table of what was sold: one column for each switch that is on, and one for each tax of the sale. */
 import { percentText } from '../../common/numbers/money'
-import { dateText, switchedOn, text, wordsOf, type Receipt } from './receipt'
+import { dateText, switchedOn, text, wordsOf, type LabelledValue, type Receipt } from './receipt'
 import type { ReceiptLine } from './receiptSale'
 
 type Align = 'left' | 'center' | 'right'
@@ -153,11 +153,16 @@ function itemText(line: ReceiptLine, { invoice }: Receipt): string {
 /** Above the figures, where the paper is too narrow for all columns. */
 export function foldedName(columns: ItemColumn[], texts: string[]): string {
   const name = texts.filter((text, index) => text && columns[index].isName)
-  const details = columns.flatMap(({ heading, isDetail }, index) =>
-    isDetail && texts[index] && texts[index] !== ABSENT ? `${heading}: ${texts[index]}` : []
-  )
-  return [name.join(' '), details.join(', ')].filter(Boolean).join('\n')
+  const details = columns.flatMap((column, index) => detail(column, texts[index]))
+  return [name.join(' '), details.map(({ label, value }) => `${label} ${value}`).join(', ')].filter(Boolean).join('\n')
 }
+
+/** For papers without these columns. */
+export const itemDetails = (line: ReceiptLine, columns: ItemColumn[]): LabelledValue[] =>
+  columns.flatMap(column => (column.isDetail ? detail(column, column.cell(line, 0)) : []))
+
+const detail = ({ heading, isDetail }: ItemColumn, value: string): LabelledValue[] =>
+  isDetail && value && value !== ABSENT ? [{ label: `${heading}:`, value }] : []
 
 /** The row below the lines: each total in its own column, that of the money always in the last one. */
 export function itemTotals({ sale, money }: Receipt, columns: ItemColumn[]): string[] {

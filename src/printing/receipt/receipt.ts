@@ -15,6 +15,11 @@ export interface Receipt extends Pick<ShopOnPaper, 'unitFigure' | 'quantity'> {
   money(amount: unknown): string
 }
 
+export function receiptOf(sale: ReceiptSale, { settings, figure, quantity, unitFigure }: ShopOnPaper): Receipt {
+  const { appType, invoiceSettings: invoice = {} } = settings
+  return { sale, settings, invoice, appType, money: figure, quantity, unitFigure }
+}
+
 /** A line of the receipt: what is written before the value, and the value. */
 export interface LabelledValue {
   label: string

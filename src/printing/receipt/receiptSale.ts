@@ -65,6 +65,9 @@ export interface ReceiptSale {
   customer_email?: string
   customerGSTIN?: string
   customer_address?: string
+  /** False for a sale into another state, which `state_name` names. */
+  bLocalTax?: boolean
+  state_name?: string
   /** Where the goods go, when that is not the buyer's address. */
   shippingDetails?: { address?: string; pin?: string | number }
 

@@ -257,6 +257,16 @@ it.each<[ReceiptSale, string | undefined]>([
   expect(line && line.label + line.value).toBe(shown)
 })
 
+it.each<[InvoiceSettings, ReceiptSale, string[]]>([
+  [{}, { bLocalTax: false, state_name: 'Goa' }, ['Goa']],
+  [{ showPlaceOfSupply: true }, { bLocalTax: false, state_name: 'Goa', customer_address: 'Hosur' }, ['Goa']],
+  [{ showPlaceOfSupply: true }, { bLocalTax: true, state_name: 'Karnataka', customer_address: 'Hosur' }, ['Hosur']],
+  [{}, { bLocalTax: true, state_name: 'Karnataka', customer_address: 'Hosur' }, []]
+])('with %j a sale %j names as its place of supply %j', (settings, sale, places) => {
+  const shown = receipt(settings, sale)
+  expect(invoiceLines(shown).map(({ value }) => value)).toEqual(places)
+})
+
 it('takes the tax number of the older head from the GSTIN', () => {
   const { companyLeft } = oldHeadLines(
     receipt({ showCompanyGSTIN: true }, {}, { ownersInfo: { gstin: '29ABCDE1234F1Z5' } })

@@ -49,6 +49,21 @@ it('an invoice names a discount as it was given, and hides a line of nothing', (
   })
 })
 
+it('an invoice tells of goods and their way what the receipt tells', () => {
+  const shown = { showBatchId: true, showExpiryDate: true, showHSN: true, showShippingInfo: true }
+  const shop = shopOnPaper({ invoiceSettings: shown, HSN: { retail: 'HSN' }, appType: 'retail' })
+  const sale = {
+    cart: [{ ...tea, batchId: 'L7', expiry: '2027-10-05T12:00:00.000Z', hsn: '0902' }, tea],
+    ...{ bLocalTax: false, state_name: 'Goa', shippingDetails: { address: '1 Beach Road', pin: '403001' } }
+  }
+  const { facts, tables } = invoiceSheet({ kind: 'invoice', sale, shop, host: {} })
+  expect(facts!.slice(0, 3).map(({ value }) => value)).toEqual(['1 Beach Road', '403001', 'Goa'])
+  expect(tables![0].rows.map(({ details }) => details!.map(({ label, value }) => `${label} ${value}`))).toEqual([
+    ['Batch Id: L7', 'Expiry Date: 05/10/2027', 'HSN: 0902'],
+    []
+  ])
+})
+
 it('with the discount shown apart, lines show their whole amount; a customer is told the saving', () => {
   const settings = { show_total_discount: true, receipt_show_taxes: true }
   const { rows, totals, notes } = sheetOf('invoice', settings, { ...SALE, customer: 'Meera' })

@@ -1,7 +1,9 @@
 /** The plain invoice of a sale, of a delivery that was just saved, and of one that is looked up. */
 import { percentText } from '../../common/numbers/money'
 import type { ShopOnPaper } from '../paper/shopOnPaper'
-import { text } from '../receipt/receipt'
+import { shippingLines, supplyLines } from '../receipt/headLines'
+import { itemColumns, itemDetails, type ItemColumn } from '../receipt/itemTable'
+import { receiptOf, text } from '../receipt/receipt'
 import type { ReceiptLine, ReceiptSale, ReceiptTax } from '../receipt/receiptSale'
 import {
   chargeLines,
@@ -53,17 +55,21 @@ interface Invoice {
 
 export function invoiceSheet(invoice: Invoice): Sheet {
   const { sale, shop } = invoice
+  const receipt = receiptOf(sale, shop)
   const sold = (sale.cart ?? []).filter(({ quantity }) => Number(quantity) !== 0)
+  const columns = itemColumns(receipt)
   return {
     ...head(invoice),
     subtitles: present(sale.transaction_time),
     facts: present(
       sale.customer && line('Customer:', sale.customer),
+      ...shippingLines(receipt),
+      ...supplyLines(receipt),
       line('SaleId:', sale.sale_id),
       line('InvoiceNumber:', sale.invoice_number),
       line('Employee:', sale.employee)
     ),
-    tables: [{ headings: ['Desc', 'Price', 'Quantity', 'Total'], rows: sold.map(item => row(item, invoice)) }],
+    tables: [{ headings: ['Desc', 'Price', 'Quantity', 'Total'], rows: sold.map(item => row(item, columns, invoice)) }],
     totals: [...sums(invoice), ...payments(invoice)],
     notes: present(shop.settings.returnPolicy?.policyMessage, ...savings(invoice))
   }
@@ -76,7 +82,11 @@ function head({ kind, sale, shop }: Invoice): Sheet {
   return { logo, company: logo ? undefined : (sale.company_name ?? company), contact, title: 'Sales Invoice' }
 }
 
-function row(item: InvoiceLine, { kind, shop: { figure, price, quantity, settings, unitFigure } }: Invoice): SheetRow {
+function row(
+  item: InvoiceLine,
+  columns: ItemColumn[],
+  { kind, shop: { figure, price, quantity, settings, unitFigure } }: Invoice
+): SheetRow {
   const amount = settings.show_total_discount ? item.total : item.discounted_total
   const discount = item.discountBy === 'value' ? 'Discount' : `${figure(Number(item.discount))} % Discount`
   const description = present(kind !== 'invoice' && item.description, item.serialnumber).join(' ')
@@ -85,6 +95,7 @@ function row(item: InvoiceLine, { kind, shop: { figure, price, quantity, setting
     cells: [withVariant(item), price(item.price, unitFigure), quantity(item.quantity), price(amount)],
     details: present(
       description && line(description),
+      ...itemDetails(item, columns),
       ...(item.imeiNumbers ?? []).map((number, index) => line(`IMEI ${index + 1}:`, number)),
       Number(item.discount) > 0 && line(discount, price(negated(item.discounted_price))),
       ...taxes.map(({ Amt, name, percent }) => line(`${name} tax ${percentText(percent, settings)} :`, price(Amt)))
