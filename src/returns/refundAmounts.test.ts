@@ -9,9 +9,12 @@ import { PHONE, SALT, TEA } from '../../test/harness/testShop'
 import type { SettingsDocument } from '../../store-server/settings/defaultSettings'
 import { signedInDevice } from '../../test/harness/openScreen'
 import { smallTrade, type Bill } from '../../test/harness/trade'
-import { roundFinely } from '../common/numbers/rounding'
+import { roundFinely, sum } from '../common/numbers/rounding'
+import type { Services } from '../core/services'
 import type { StoredSale } from '../cart/serverSale'
+import { shopOnPaper } from '../printing/paper/shopOnPaper'
 import type { ReturnScreen } from './returnControllers'
+import { returnSheet } from './returnSheet'
 import { linesOf } from './returnSides'
 
 const [PIECE, BOX] = [1, 2]
@@ -122,7 +125,7 @@ it.each(Object.entries(CASES))('refunds what was paid: %s', async (_, { back: [p
   // With a note that is too large: what went back as change was no refund.
   screen.acceptPayment('Cash', refund + 500)
   await screen.completePayments('By hand')
-  expect(screen.completedReturn).toBeDefined()
+  if (!bill.isPurchase) expect(sumOfSlip(screen, device.services)).toBe(refund)
 
   const left = roundFinely(bill.paid - refund)
   if (!left) return
@@ -134,6 +137,13 @@ it.each(Object.entries(CASES))('refunds what was paid: %s', async (_, { back: [p
   await screen.completePayments('The rest')
   expect(screen.completedReturn?.comment).toBe('The rest')
 })
+
+/** What a customer adds up: the lines, and what the total was rounded by. */
+function sumOfSlip({ completedReturn, side }: ReturnScreen, { appState }: Services): number {
+  const { tables, totals } = returnSheet(completedReturn!, side, shopOnPaper(appState.mergedConfigurationsData!))
+  const roundOff = totals!.find(({ label }) => label === 'Round Off:')?.value ?? 0
+  return sum([...tables![0].rows.map(({ cells }) => Number(cells.at(-1))), Number(roundOff)], roundFinely)
+}
 
 it('refunds a table’s bill with its service charge', async () => {
   const order = await openOrder('14', 2)

@@ -1,7 +1,8 @@
 /** The receipt of a return. */
 import { dateTimeText } from '../common/numbers/dates'
-import { percentText } from '../common/numbers/money'
+import { leastPayment, percentText } from '../common/numbers/money'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
+import { dateText } from '../printing/receipt/receipt'
 import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
 import type { ReturnLine } from '../return-lookup/returnDataClass'
 import { unitsOf } from '../return-lookup/stuckUnits'
@@ -47,7 +48,7 @@ function itemRow(
   hasHsn: boolean | undefined,
   { figure, quantity, settings, unitFigure }: ShopOnPaper
 ): SheetRow {
-  const { paperReceipt: shown = {} } = settings
+  const { invoiceSettings: { showBatchId, showExpiryDate } = {}, paperReceipt: shown = {} } = settings
   return {
     cells: [
       item.name ?? '',
@@ -58,6 +59,8 @@ function itemRow(
     ],
     details: present(
       shown.varients_display && item.skuName && line(item.skuName),
+      showBatchId && item.batchId && line('Batch Id:', item.batchId),
+      showExpiryDate && item.expiry && line('Expiry Date:', dateText(item.expiry, 'DD/MM/YYYY')),
       ...unitsOf(item).flatMap(({ serialnumber, imeiNumbers = [] }) => [
         shown.serialNo_display && serialnumber && line('Serial No:', serialnumber),
         ...imeiNumbers.map((number, index) => shown.imei_display && line(`IMEI No. ${index + 1}:`, number))
@@ -73,13 +76,16 @@ function taxLine({ itemTaxList }: ReturnLine, settings: ShopOnPaper['settings'])
   return rates.length && line(rates.join(', '))
 }
 
-function totals({ paymentData, returnData }: CompletedReturn, side: ReturnSide, { figure, money, price }: ShopOnPaper) {
+function totals({ paymentData, returnData }: CompletedReturn, side: ReturnSide, shop: ShopOnPaper) {
+  const { figure, money, price, settings } = shop
   const { globalDiscountInfo = {}, taxes, total } = returnData.newCart!
   const { percent = 0 } = globalDiscountInfo
   // That of a purchase is the whole bill's. The lines tell the return's share: they are without it.
   const ofLines = returnData.returnArray.reduce((sum, line) => sum + (lineTotal(line) ?? 0), 0)
   const amt = (side.kind === 'sale' ? globalDiscountInfo.amt : percent && ofLines - total) ?? 0
+  const roundOff = side.kind === 'sale' ? total - ofLines : 0
   return present(
+    Math.abs(roundOff) > leastPayment(settings) / 2 && line('Round Off:', figure(roundOff)),
     mainLine('Total:', figure(total)),
     ...Object.entries(taxes).map(([name, amount]) => line(`${name}:`, `+${price(amount)}`)),
     ...Object.entries(paymentData.paymentList).map(([type, amount]) => line(`${type}:`, figure(amount))),
