@@ -19,6 +19,7 @@ import type { Services } from '../core/services'
 import { clearSession } from '../common/sessionState'
 import { readCoreData } from './coreData'
 import type { DatabaseSetName } from './linkState'
+import { checkPageAge } from './pageAge'
 import type { CoreData, TendrikServerDetails } from './serverRecords'
 import { identityPing } from './tendrikServerSvc/identityPing'
 
@@ -110,6 +111,7 @@ export function storeLink(services: Services): StoreLink {
     if (!link) return
     if (appState.serverLinkStep === 'failed') void load(link)
     else if (link.hasConnected) services.tendrikPouchSvc.resumeReplication()
+    if (link.hasConnected) void checkPageAge(services)
     link.hasConnected = true
   }
 
