@@ -1,4 +1,4 @@
-import { FEWEST_DECIMALS } from '../../src/common/numbers/decimals'
+import { moneyDecimals } from '../../src/common/numbers/decimals'
 import { roundTo } from '../../src/common/numbers/rounding'
 import type { SettingsDocument } from '../settings/defaultSettings'
 import type { SaleAnswer } from './openSale/saleAnswer'
@@ -7,7 +7,7 @@ type Invoiced = Pick<SaleAnswer, 'cart' | 'discounted_subtotal'>
 
 /** A sale with what the plain invoices read besides. An order has no number yet. */
 export function plainInvoice<Sale extends Invoiced>(sale: Sale, invoice_number: string, settings: SettingsDocument) {
-  const round = roundTo(Math.max(FEWEST_DECIMALS, Number(settings.numberFormat.decimalDigits)))
+  const round = roundTo(moneyDecimals(settings.numberFormat.decimalDigits))
   const { cart, ...rest } = sale
   return {
     ...rest,

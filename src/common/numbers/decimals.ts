@@ -16,6 +16,10 @@ export function withDecimals(value: number, digits: number | string | undefined)
 /** Also in a shop without decimals: it may price in them, and has older bills from before it gave them up. */
 export const FEWEST_DECIMALS = 2
 
+/** What the shop writes and takes money in. */
+export const moneyDecimals = (digits: number | string | undefined): number =>
+  Math.max(FEWEST_DECIMALS, decimalCount(digits))
+
 /** How many decimals an amount needs. */
 export function decimalsIn(amount: number): number {
   const [, decimals = ''] = String(Number(amount.toFixed(MOST_DECIMALS))).split('.')

@@ -1,11 +1,11 @@
 /** How a shop writes its figures: on screens, on paper and in reports. */
 import type { ShopSettings } from '../../core/appState'
-import { decimalCount, FEWEST_DECIMALS, withDecimals } from './decimals'
+import { moneyDecimals, withDecimals } from './decimals'
 import { roundFinely, roundTo } from './rounding'
 
 /** "1,234.50": an amount with the shop's decimals, and never less than two. */
 export const moneyText = (amount: number | string, settings: ShopSettings = {}): string =>
-  grouped(numberIn(amount), moneyDecimals(settings), settings)
+  grouped(numberIn(amount), digitsOf(settings), settings)
 
 /** "Rs 1,234.50": with the symbol on the side that the shop has chosen for its reports. */
 export function currencyText(amount: number | string, settings: ShopSettings = {}): string {
@@ -18,7 +18,7 @@ export function currencyText(amount: number | string, settings: ShopSettings = {
 export function unitPriceText(price: number | string, settings: ShopSettings = {}): string {
   const exact = roundFinely(numberIn(price))
   const [, decimals = ''] = String(exact).split('.')
-  return grouped(exact, Math.max(moneyDecimals(settings), decimals.length), settings)
+  return grouped(exact, Math.max(digitsOf(settings), decimals.length), settings)
 }
 
 /** "0.3": a quantity, with all its decimals and no more. A text only gets the shop's sign. */
@@ -39,15 +39,14 @@ export function shortText(value: unknown, settings: ShopSettings = {}, write = m
 export const ungrouped = (settings: ShopSettings = {}): ShopSettings => ({ ...settings, thousandsSeparator: {} })
 
 /** The smallest amount that can be paid. */
-export const leastPayment = (settings: ShopSettings = {}): number => 10 ** -moneyDecimals(settings)
+export const leastPayment = (settings: ShopSettings = {}): number => 10 ** -digitsOf(settings)
 
 /** What can be paid of it. An older bill may have more decimals than the shop takes money in. */
-export const payable = (amount: number, settings: InDecimals = {}): number => roundTo(moneyDecimals(settings))(amount)
+export const payable = (amount: number, settings: InDecimals = {}): number => roundTo(digitsOf(settings))(amount)
 
 type InDecimals = Pick<ShopSettings, 'numberFormat'>
 
-const moneyDecimals = ({ numberFormat }: InDecimals) =>
-  Math.max(FEWEST_DECIMALS, decimalCount(numberFormat?.decimalDigits))
+const digitsOf = ({ numberFormat }: InDecimals) => moneyDecimals(numberFormat?.decimalDigits)
 
 function numberIn(value: number | string): number {
   const number = Number.parseFloat(String(value))

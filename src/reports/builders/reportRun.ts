@@ -4,7 +4,7 @@
  */
 import dayjs from 'dayjs'
 import { dateText } from '../../common/numbers/dates'
-import { decimalCount, FEWEST_DECIMALS } from '../../common/numbers/decimals'
+import { moneyDecimals } from '../../common/numbers/decimals'
 import { currencyText } from '../../common/numbers/money'
 import { roundOff } from '../../common/numbers/rounding'
 import type { SettingsDocument } from '../../settings/settingsDocument'
@@ -64,7 +64,7 @@ export interface Run extends ReportSource {
 
 export function startRun(parameters: RepoStruct, source: ReportSource): Run {
   const { settings } = source
-  const digits = Math.max(FEWEST_DECIMALS, decimalCount(settings.numberFormat?.decimalDigits))
+  const digits = moneyDecimals(settings.numberFormat?.decimalDigits)
   const { employee, sale_type = 'all', export_excel = '0' } = parameters
   const isOfReturns = /returns/i.test(sale_type)
   const [start, end] = [parameters.start_date, parameters.end_date].map(date => dateText(instantOf(date), settings))

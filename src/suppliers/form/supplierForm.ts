@@ -1,6 +1,6 @@
 /** Opens the form for a new supplier or a stored one, and saves what is in it. */
 import type { Services } from '../../core/services'
-import { FEWEST_DECIMALS } from '../../common/numbers/decimals'
+import { moneyDecimals } from '../../common/numbers/decimals'
 import { arrivalOf, writeOnce } from '../../common/writeOnce'
 import type { ListedPerson } from '../../people/personDirectory'
 import { isEmail } from '../../common/isEmail'
@@ -46,7 +46,7 @@ export function installSupplierForm(screen: SupplierKit, services: Services): vo
       if (!(await screen.mayLeaveForm())) return
       try {
         screen.openForm(
-          withRoundedBalance(await readSupplier(services, listed), Math.max(FEWEST_DECIMALS, screen.decimalsLimit)),
+          withRoundedBalance(await readSupplier(services, listed), moneyDecimals(screen.decimalsLimit)),
           STATE.VIEW
         )
       } catch (error) {
