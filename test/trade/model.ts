@@ -43,6 +43,8 @@ export interface Cart {
   discount: Fraction
   /** The price profile that a sale began with. */
   profile?: number
+  /** How its bill was rounded and discounted. That stays when the bill is opened again. */
+  terms?: { roundOffMethod: string; discountMethod?: string }
   person?: number
   /** By payment type. */
   payments: Record<string, Fraction>

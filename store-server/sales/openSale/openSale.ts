@@ -2,7 +2,7 @@ import { roundFinely, sum } from '../../../src/common/numbers/rounding'
 import { SALE_ON_CREDIT } from '../../../src/transactions/documents/creditPayments'
 import type { UniqueDetails, UnitsInfo } from '../../documents'
 import type { BillDiscount } from '../arithmetic/billDiscount'
-import type { PricedLine } from '../arithmetic/saleAmounts'
+import type { PricedLine, SaleTerms } from '../arithmetic/saleAmounts'
 
 declare module '../../sessions' {
   interface SessionState {
@@ -80,6 +80,9 @@ export interface InvoiceNumber {
   invoiceCheckpoint: number
 }
 
+/** A bill comes to the same total after the shop has changed how it rounds or gives discounts. */
+export type BillTerms = Pick<SaleTerms, 'discountMethod' | 'roundOffMethod'>
+
 export type SaleMode = 'sale' | 'return'
 
 export interface OpenSale {
@@ -107,7 +110,7 @@ export interface OpenSale {
   /** The goods go to the customer's home; by that order, until it is billed. */
   delivery?: { orderId?: number }
   /** The stored sale that this one will replace, and what its checkout said. */
-  edited?: InvoiceNumber & { details: CheckoutDetails; credit: number; debtor?: number }
+  edited?: InvoiceNumber & { details: CheckoutDetails; terms: Partial<BillTerms>; credit: number; debtor?: number }
 }
 
 export const newSale = (): OpenSale => ({

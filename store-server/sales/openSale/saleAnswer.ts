@@ -4,17 +4,22 @@ import { taxBreakups } from '../../../src/transactions/money/breakups'
 import { roundTo, sum } from '../../../src/common/numbers/rounding'
 import { discountPercent, saleAmounts, type LineAmounts, type SaleAmounts } from '../arithmetic/saleAmounts'
 import { customerFields } from './customerOfSale'
-import { quantityOf, type OpenSale, type SaleLine } from './openSale'
+import { quantityOf, type BillTerms, type OpenSale, type SaleLine } from './openSale'
 import { paidOf, paymentOptions } from './payments'
 
 export const roundingOf = (settings: SettingsDocument) => roundTo(Number(settings.numberFormat.decimalDigits))
+
+export const termsOf = ({ edited }: OpenSale, { numberFormat, salesConfig }: SettingsDocument): BillTerms => ({
+  discountMethod: salesConfig.discountMethod,
+  roundOffMethod: numberFormat.roundOffMethod,
+  ...edited?.terms
+})
 
 export function amountsOf(sale: OpenSale, settings: SettingsDocument): SaleAmounts {
   return saleAmounts(sale.lines, {
     bLocalTax: sale.bLocalTax,
     billDiscount: sale.billDiscount,
-    discountMethod: settings.salesConfig.discountMethod,
-    roundOffMethod: settings.numberFormat.roundOffMethod,
+    ...termsOf(sale, settings),
     decimalDigits: Number(settings.numberFormat.decimalDigits)
   })
 }

@@ -4,7 +4,14 @@ import type { ItemDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { PricedLine } from '../arithmetic/saleAmounts'
 import { unnamedTaxes, type TaxSlab } from '../arithmetic/taxes'
-import { creditOf, newSale, type CheckoutDetails, type OpenSale, type SaleLine } from '../openSale/openSale'
+import {
+  creditOf,
+  newSale,
+  type BillTerms,
+  type CheckoutDetails,
+  type OpenSale,
+  type SaleLine
+} from '../openSale/openSale'
 import type { Documents } from '../openSale/saleLine'
 import { withoutChange, type SaleDocument } from './saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
@@ -29,7 +36,9 @@ export async function storedCart(documents: Documents, stored: SaleDocument): Pr
   const header = splitFields(SALE_HEADER, stored.sales_info)
   const payments = storedPayments(stored)
   const lines = await Promise.all(stored.sale_items.map(text => storedLine(documents, text)))
-  const billDiscount = parsed<{ percent: number }>(header.globalDiscountInfo)
+  const billDiscount = parsed<{ percent: number; discountMethod?: BillTerms['discountMethod'] }>(
+    header.globalDiscountInfo
+  )
   const customer_id = Number(header.customer_id) || undefined
   return {
     ...newSale(),
@@ -49,6 +58,10 @@ export async function storedCart(documents: Documents, stored: SaleDocument): Pr
       prefix: header.invoicePrefix,
       invoiceCheckpoint: Number(header.invoiceCheckpoint),
       details: checkoutDetails(header),
+      terms: {
+        roundOffMethod: header.round_off_method as BillTerms['roundOffMethod'],
+        ...(billDiscount?.discountMethod && { discountMethod: billDiscount.discountMethod })
+      },
       credit: creditOf(payments),
       debtor: customer_id
     }

@@ -17,7 +17,7 @@ import {
   quantityOf
 } from '../openSale/openSale'
 import { paidOf } from '../openSale/payments'
-import { amountsOf, roundingOf } from '../openSale/saleAnswer'
+import { amountsOf, roundingOf, termsOf } from '../openSale/saleAnswer'
 import { joinFields, SALE_HEADER, SALE_LINE } from './transactionFields'
 
 export interface SaleDocument extends StoredDocument {
@@ -82,6 +82,7 @@ function headerFields(
 ) {
   const round = roundingOf(settings)
   const { taxes, taxDetailed } = taxBreakups(amounts.lines, round)
+  const { discountMethod, roundOffMethod } = termsOf(sale, settings)
   return {
     _id: `sale_${number.sale_id}`,
     num: number.num,
@@ -103,11 +104,11 @@ function headerFields(
     deliveryCharge: 0,
     bHomeDelivery: Boolean(sale.delivery),
     pending_amount: creditOf(sale.payments),
-    round_off_method: settings.numberFormat.roundOffMethod,
+    round_off_method: roundOffMethod,
     globalDiscountInfo: sale.billDiscount && {
       percent: amounts.billDiscountPercent,
       amt: amounts.billDiscount,
-      discountMethod: settings.salesConfig.discountMethod
+      discountMethod
     },
     pProfileId: sale.pProfileId ?? settings.salesConfig.pProfileId,
     discount: sum([amounts.lineDiscount, amounts.billDiscount], round)

@@ -1,6 +1,5 @@
 import type { CustomerDocument } from '../../documents'
 import type { CallContext } from '../../restCalls'
-import type { SettingsDocument } from '../../settings/defaultSettings'
 import { roundFinely, sum } from '../../../src/common/numbers/rounding'
 import { creditOf } from '../openSale/openSale'
 import { saleAnswer } from '../openSale/saleAnswer'
@@ -12,10 +11,9 @@ import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
 
 /** A stored sale as its checkout answered it. The sale in progress stays as it is. */
 export async function storedReceipt(context: CallContext, saleId: number) {
-  const { maindb } = context
+  const { maindb, settings } = context
   const stored = await findStoredSale(maindb, saleId)
   const header = splitFields(SALE_HEADER, stored.sales_info)
-  const settings = settingsOfThen(context.settings, header)
   const sale = await storedCart(maindb, stored)
   const { details, num, prefix, invoiceCheckpoint } = sale.edited!
   const payments = storedPayments(stored).filter(({ dp }) => !dp)
@@ -36,16 +34,4 @@ export async function storedReceipt(context: CallContext, saleId: number) {
     employee: header.employee,
     print_after_sale: false
   }
-}
-
-/** A bill comes to the same total after the shop has changed how it rounds or gives discounts. */
-function settingsOfThen(settings: SettingsDocument, header: { round_off_method: string; globalDiscountInfo: string }) {
-  const { discountMethod = settings.salesConfig.discountMethod } = JSON.parse(
-    header.globalDiscountInfo || '{}'
-  ) as Partial<SettingsDocument['salesConfig']>
-  return {
-    ...settings,
-    numberFormat: { ...settings.numberFormat, roundOffMethod: header.round_off_method },
-    salesConfig: { ...settings.salesConfig, discountMethod }
-  } as SettingsDocument
 }

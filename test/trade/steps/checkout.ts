@@ -5,7 +5,7 @@ import { billId, SIDES } from '../clientView'
 import type { Dice } from '../dice'
 import { exact, sum, ZERO } from '../fractions'
 import { KINDS, lotOf, newCart, type Cart, type Kind, type Line } from '../model'
-import { checkCart } from '../rules/cart'
+import { checkCart, termsOf } from '../rules/cart'
 import { checkStored } from '../rules/storedBill'
 import type { Session, Shop } from '../shop'
 import { bookGoods, changeCart, choosePerson, dropLine, emptyCart, pay, readCart, UNPAYABLE } from './carts'
@@ -61,7 +61,9 @@ async function checkOut(shop: Shop, dice: Dice, who: Session, kind: Kind): Promi
   if (before) bookGoods(shop, Object.assign(before, { isGone: true }), -1)
   const debt = cart.payments[side.credit] ?? ZERO
   cart.profile ??= shop.settings.salesConfig.pProfileId
-  const isWhole = kind === 'sale' && shop.settings.numberFormat.roundOffMethod !== 'none'
+  const { discountMethod, roundOffMethod } = termsOf(shop, kind, cart)
+  cart.terms = { roundOffMethod, ...(ZERO.isBelow(cart.discount) && { discountMethod }) }
+  const isWhole = roundOffMethod !== 'none'
   closeOrder(shop, cart)
   shop.bills.push({ kind, id, cart, worth, total, debt, refunds: [], receipt: receiptOf(answer), isWhole })
   bookGoods(shop, { kind, cart }, 1)
