@@ -6,7 +6,7 @@
 import { randomUUID } from 'node:crypto'
 import type { StoredDocument } from './documents'
 import { LOCAL_PREFIX, type DocumentStore } from './documentStore'
-import { FORM, isReadable } from './sales/openSale/openSale'
+import { FORM, isReadable, type OpenSale } from './sales/openSale/openSale'
 import type { Session, Sessions, SessionState } from './sessions'
 
 type Carts = Pick<Partial<SessionState>, 'purchase' | 'sale'>
@@ -62,6 +62,13 @@ export async function storeCarts(maindb: DocumentStore, session: Session): Promi
   const list = await cartsList(maindb)
   list.owners[cartsId] = { userName: user.name, deviceId }
   maindb.put(list)
+}
+
+/** Everybody's. */
+export async function begunSales(maindb: DocumentStore): Promise<OpenSale[]> {
+  const { owners } = await cartsList(maindb)
+  const stored = await Promise.all(Object.keys(owners).map(id => maindb.get<CartsDocument>(documentId(id))))
+  return stored.flatMap(carts => (carts && readCarts(carts)?.sale) ?? [])
 }
 
 /**

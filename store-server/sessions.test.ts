@@ -34,6 +34,8 @@ async function onPhone(username: string, password?: string): Promise<Call> {
 }
 
 const add = (call: Call) => call('post', 'sales/additemRestApi', { item: TEA })
+const pay = (call: Call, amount_tendered: number) =>
+  call('post', 'sales/add_paymentRestApi', { payment_type: 'Cash', amount_tendered })
 const cartOf = async (call: Call) => (await call('get', 'sales/getSalesRestApi')).body.cart as { quantity: number }[]
 
 it('ends the sessions of an old password, but for the one that set the new; the cart comes back', async () => {
@@ -58,10 +60,15 @@ it("leaves nothing of a deleted user's sessions to the next person of that name"
   expect(await cartOf(await onPhone('anna', 'first-secret'))).toHaveLength(0)
 })
 
-it('leaves only the caller logged in after a reset, and nobody a cart of former goods', async () => {
+it('tells what a reset would cost, and leaves only the caller logged in, and nobody a cart of former goods', async () => {
   const phone = await onPhone('admin', 'admin')
   await add(phone)
+  await pay(phone, 18)
+  await phone('put', 'sales/suspendSaleRestApi')
+  await add(phone)
+  await pay(phone, 5)
   await add(admin)
+  expect((await admin('get', 'backUpAndRestore/unfinishedSales')).body).toEqual({ paid: 23 })
   await admin('post', 'demoApp/resetTendrikDbs', { restart: true })
   expect(await add(phone)).toMatchObject({ status: 401 })
   expect(await cartOf(await onPhone('admin', 'admin'))).toHaveLength(0)
@@ -76,8 +83,6 @@ it('gives everybody back what was begun before the server ended, and nothing of 
     server = await startTestShop({ folder })
     return onPhone('admin')
   }
-  const pay = (call: Call, amount_tendered: number) =>
-    call('post', 'sales/add_paymentRestApi', { payment_type: 'Cash', amount_tendered })
 
   let phone = await restart()
   await add(phone)

@@ -26,10 +26,8 @@ it('fills a shop with invented data and empties it again, but only after the que
   expect(screen.TMData).toEqual({})
 
   const cancelled = screen.resetDatabase()
-  expect(services.popups.open.at(-1)).toMatchObject({
-    text: expect.stringContaining('deleted') as string,
-    isGrave: true
-  })
+  const question = { text: expect.stringContaining('deleted') as string, isGrave: true }
+  await expect.poll(() => services.popups.open.at(-1)).toMatchObject(question)
   answer('Cancel')
   await cancelled
   expect(await suppliers()).toBe(3)

@@ -28,7 +28,8 @@ export function dbManagersAndTimeMachine(screen: DemoToolsScreen, services: Serv
     }, progress)
 
   async function reset(): Promise<void> {
-    if (!(await screen.confirmLoss('All data of the shop will be deleted. Are you Sure?', 'Warning'))) return
+    const question = 'All data of the shop will be deleted. Are you Sure?'
+    if (!(await screen.confirmLoss(question + (await server.lostPayments()), 'Warning'))) return
     if (!(await screen.confirmLoss('Please Restart The Application After DB-RESET!!', 'Message'))) return
     await services.loadingOverlay.during('Droping Dbs...', server.resetDataBaseApi)
     if (await screen.confirmStep('Please Restart The Application NOW!!!', 'Message')) appEvents.emit('homeScreenWanted')

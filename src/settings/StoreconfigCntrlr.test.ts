@@ -207,9 +207,13 @@ describe('a factory reset', () => {
     await save()
   })
 
-  it('ends at the first "Cancel", also in Easy Mode', async () => {
+  it('names the money that would go with it, and ends at the first "Cancel", also in Easy Mode', async () => {
+    const payments = [{ payment_type: 'Cash', payment_amount: 400 }]
+    await server.databases.maindb.put({ _id: 'suspendedSale_1', sale: { payments } } as PouchDB.Core.NewDocument)
     const reset = screen.resetDatabase()
-    expect(lastPopup()!.isGrave).toBe(true)
+    await expect
+      .poll(lastPopup)
+      .toMatchObject({ isGrave: true, text: expect.stringContaining('have paid $ 400.00') as string })
     expect(await answer('Ok', 'Ok', 'Cancel')).toEqual(['Warning 5', 'Warning 4', 'Warning 3'])
     await reset
     expect(services.popups.open).toEqual([])

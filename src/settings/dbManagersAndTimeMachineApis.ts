@@ -29,6 +29,7 @@ export type DemoAmounts = Partial<
 
 const calls = {
   reset: call<object, unknown>('POST', 'demoApp/resetTendrikDbs'),
+  unfinishedSales: call<void, { paid: number }>('GET', 'backUpAndRestore/unfinishedSales'),
   createTimeMachineDataApi: call<DemoAmounts, unknown>('POST', 'demoApp/runDataCreator', {
     sends: ({ customers, suppliers, employees, items }: DemoAmounts) => ({
       customers,
@@ -70,15 +71,25 @@ const calls = {
   })
 }
 
-export interface DbManagersAndTimeMachineApis extends Omit<RestClient<typeof calls>, 'reset'> {
+export interface DbManagersAndTimeMachineApis extends Omit<RestClient<typeof calls>, 'reset' | 'unfinishedSales'> {
+  /** Ends the question that is asked before the shop's data goes: the money that would go with it. */
+  lostPayments(): Promise<string>
   /** Empties the shop, then the device. */
   resetDataBaseApi(record?: object): Promise<void>
 }
 
 export function dbManagersAndTimeMachineApis(services: Services): DbManagersAndTimeMachineApis {
-  const { reset, ...server } = restClient(services, calls)
+  const { reset, unfinishedSales, ...server } = restClient(services, calls)
   return {
     ...server,
+    async lostPayments() {
+      // A store server that can't tell it is no reason not to ask.
+      const { paid } = await unfinishedSales().catch(() => ({ paid: 0 }))
+      const amount = paid && services.displayFilters.money(paid)
+      return amount
+        ? `\nCustomers have paid ${amount} for sales that are not completed yet: these payments will be lost.`
+        : ''
+    },
     async resetDataBaseApi(record = {}) {
       await reset({ ...record, restart: true })
       // Not before the server has agreed: a refusal must cost the device nothing.

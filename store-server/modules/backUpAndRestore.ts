@@ -3,6 +3,7 @@ import { listBackups, roomOfBackups, writeBackup } from '../backups'
 import * as field from '../fields'
 import { replaceData } from '../replaceData'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
+import { paidForUnfinishedSales } from '../sales/unfinishedSales'
 
 export const backUpAndRestore: RestCalls = {
   'backUpAndRestore/takeBackUp': restCall({
@@ -21,6 +22,14 @@ export const backUpAndRestore: RestCalls = {
     right: ['backUpAndRestore.takeBackUp', 'applicationSettings.view'],
     onlyReads: true,
     answer: ({ shop }) => listBackups(shop)
+  }),
+
+  /** Asked before the shop's data is replaced or deleted. */
+  'backUpAndRestore/unfinishedSales': restCall({
+    verb: 'get',
+    right: 'backUpAndRestore.reset',
+    onlyReads: true,
+    answer: async context => ({ paid: await paidForUnfinishedSales(context) })
   }),
 
   'backUpAndRestore/restoreBackUp': restCall({

@@ -21,9 +21,10 @@ export interface BackupKit {
 }
 
 export function installBackups(screen: BackupKit & SettingsWindows & CommonValidationKit, services: Services): void {
-  const { modalViews, settingsDataSvc, tendrikSocktServr } = services
+  const { dbManagersAndTimeMachineApis, modalViews, settingsDataSvc, tendrikSocktServr } = services
   const listView: ModalView = modalViews.create('Settings/backupList', screen)
   const reason = 'casual'
+  let lostPayments = ''
 
   /** Sends a request, shows how far the server is, and then what it answers. */
   async function ask(request: () => Promise<{ data: { message?: string } }>, result: string, waitText: string) {
@@ -67,6 +68,8 @@ export function installBackups(screen: BackupKit & SettingsWindows & CommonValid
     async listBackUps(isView) {
       try {
         const list = await settingsDataSvc.listBackUps()
+        // Now, so that a pick is answered at once.
+        if (!isView) lostPayments = await dbManagersAndTimeMachineApis.lostPayments()
         screen.backupview = isView
         screen.openBackupListModal(list)
       } catch (error) {
@@ -79,7 +82,7 @@ export function installBackups(screen: BackupKit & SettingsWindows & CommonValid
     },
     closeBackupListModal: listView.hide,
     async ConformForBackup(name) {
-      const isSure = await screen.confirmLoss(`Do you really want to restore to ${name}`, 'Message')
+      const isSure = await screen.confirmLoss(`Do you really want to restore to ${name}${lostPayments}`, 'Message')
       screen.closeBackupListModal()
       const send = () => settingsDataSvc.restoreBackUp({ reason, restoreLocation: name })
       const restore = () => writeOnce(services, { what: 'The restored data', send })

@@ -21,8 +21,9 @@ export function installResets(screen: ResetKit & SettingsWindows & CommonValidat
     services
 
   async function isWarned(): Promise<boolean> {
+    const question = LOSS + (await dbManagersAndTimeMachineApis.lostPayments())
     for (let count = WARNINGS; count > 0; count--) {
-      if (await screen.confirmLoss(LOSS, `Warning ${count}`)) continue
+      if (await screen.confirmLoss(question, `Warning ${count}`)) continue
       loggerSvc.info(`User Clicked Cancel. Pending Count = ${count}`)
       return false
     }

@@ -1,4 +1,5 @@
 import type { StoredDocument } from '../../documents'
+import type { DocumentStore } from '../../documentStore'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import type { SettingsDocument } from '../../settings/defaultSettings'
@@ -59,6 +60,9 @@ async function park({ maindb, session }: CallContext, sale: OpenSale): Promise<v
   maindb.put(document)
 }
 
+export const suspendedSales = async (maindb: DocumentStore): Promise<OpenSale[]> =>
+  (await maindb.list<SuspendedSaleDocument>(TYPE)).filter(isReadableHere).map(({ sale }) => sale)
+
 export async function listSuspendedSales({ maindb, settings }: CallContext) {
   const documents = await maindb.list<SuspendedSaleDocument>(TYPE)
   return documents.map(document => ({
@@ -66,9 +70,11 @@ export async function listSuspendedSales({ maindb, settings }: CallContext) {
     sale_time: document.sale_time,
     customer: document.customer,
     employee: document.employee,
-    ...(isReadable(document.form ?? FORM, document.sale) ? contentOf(document.sale, settings) : { goods: UNREADABLE })
+    ...(isReadableHere(document) ? contentOf(document.sale, settings) : { goods: UNREADABLE })
   }))
 }
+
+const isReadableHere = ({ form = FORM, sale }: SuspendedSaleDocument) => isReadable(form, sale)
 
 const contentOf = (sale: OpenSale, settings: SettingsDocument) => ({
   customer_id: sale.customer_id,
@@ -80,7 +86,7 @@ const contentOf = (sale: OpenSale, settings: SettingsDocument) => ({
 /** A cart that holds something is parked first, so that neither sale is lost. */
 export async function resumeSale(context: CallContext, sale_id: number): Promise<void> {
   const document = await suspendedSale(context, sale_id)
-  if (!isReadable(document.form ?? FORM, document.sale)) refuse(UNREADABLE)
+  if (!isReadableHere(document)) refuse(UNREADABLE)
   await suspendSale(context)
   context.session.state.sale = document.sale
   context.maindb.remove(document._id)
