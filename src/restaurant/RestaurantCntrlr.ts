@@ -3,7 +3,6 @@ import type { Services } from '../core/services'
 import { completionMark } from '../cart/completionMark'
 import type { TablesScreen } from './restaurantControllerCommonSvc/restaurantControllerCommonSvc'
 import type { TableEntry } from './restaurantDataSvc/tableEntry'
-import { resumeUnsentDishes } from './unsentDishes'
 
 export interface RestaurantScreen extends TablesScreen {
   /** Opens the table's details. */
@@ -22,5 +21,5 @@ export function RestaurantCntrlr(screen: RestaurantScreen, services: Services): 
   }
   screen.focusToSearch()
   void completionMark(services, 'KOT').tellIfLeft(screen)
-  resumeUnsentDishes(services).catch(screen.handleError)
+  services.orderInHand.resume().catch(screen.handleError)
 }

@@ -12,7 +12,7 @@ import { emptySaleState } from '../cart/serverSale'
 import { isOrderScreen } from '../till/salesStates'
 import type { OrderEntry, TableEntry } from './restaurantDataSvc/tableEntry'
 import type { Kot, OrderKey } from './tableDocument'
-import { rememberUnsentDishes } from './unsentDishes'
+import { rememberUnsentDishes, resumeUnsentDishes } from './unsentDishes'
 
 declare module '../core/appState' {
   interface AppState {
@@ -38,6 +38,8 @@ type OrderKind = Pick<AppState, 'currentTableNo' | 'newOrder4table' | 'processOr
 export interface OrderInHand {
   /** Opens the take-order screen with it. Rejects where another job can't leave the cart. */
   take(order: ServedOrder, kind: OrderKind): Promise<void>
+  /** Opens the order whose dishes were in the cart when the page was loaded anew, if there is one. */
+  resume(): Promise<void>
   key(): OrderKey
   /** As the store server has them now, with what other devices did. */
   liveTable(): TableEntry | undefined
@@ -102,6 +104,7 @@ export function orderInHand(services: Services): OrderInHand {
       Object.assign(appState, kind, { currentTableOrder: { ...order }, clearCartB4Enter: true })
       navHandler.push('app.takeOrder')
     },
+    resume: () => resumeUnsentDishes(services),
     key: () => ({ table_no: appState.currentTableNo, order_no: appState.currentTableOrder?.order_no }),
     liveTable,
     liveOrder: () => liveTable()?.orders.find(({ order_no }) => order_no === appState.currentTableOrder?.order_no),

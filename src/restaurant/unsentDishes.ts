@@ -1,6 +1,6 @@
 /**
  * After a new login the store server gives back the dishes that were not sent to the kitchen, but not whose they are. The
- * device remembers their order, and goes on with it when the tables are opened.
+ * device remembers their order, and goes on with it when the tables are opened, or the counter, which must not sell them.
  */
 import { effectScope, nextTick, watch } from 'vue'
 import { unlessRefused } from '../cart/serverSale'
@@ -48,14 +48,15 @@ export function rememberUnsentDishes(services: Services): void {
 
 export async function resumeUnsentDishes(services: Services): Promise<void> {
   const { appState, deviceStorage, navHandler, popups, salesServerApis } = services
+  const { currentState } = appState
   // The waiter may have left an order just now. Its mark is removed in this tick, so wait for the next one.
   await nextTick()
   const text = await deviceStorage.get(markKey(services))
   if (!text) return
   const { order, total } = JSON.parse(text) as Unsent
-  // Where no answer comes the mark stays, for the next time that the tables are opened.
+  // Where no answer comes the mark stays, for the next time.
   const sale = unlessRefused(await salesServerApis.getSalesApi())
-  if (appState.currentState !== 'app.restaurant') return
+  if (appState.currentState !== currentState) return
   if (!sale.cart.length || sale.total !== total) return deviceStorage.remove(markKey(services))
   Object.assign(appState, order)
   navHandler.push('app.takeOrder')

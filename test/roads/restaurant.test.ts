@@ -146,17 +146,17 @@ it('serves one table from three devices: what the kitchen cooks is what is paid'
 })
 
 it('keeps what was not sent, and what was paid, when a page is loaded anew', async () => {
-  const waiter = await atTables('waiter')
+  const waiter = await atTables('admin')
   await card(waiter, '13').click()
   await waiter.press('New Order')
   await pick(waiter, 'Desserts', 'Kulfi')
-  const beginAnew = async () => {
+  const beginAnew = async (tile: string) => {
     await waiter.page.reload()
-    await waiter.signIn('waiter')
-    await waiter.openTile('Restaurant')
+    await waiter.signIn('admin')
+    await waiter.openTile(tile)
     expect(await waiter.answer('Ok')).toContain('The dishes for table 13 are not sent')
   }
-  await beginAnew()
+  await beginAnew('TakeAway')
   await send(waiter)
   await cardSays(waiter, '13', 'Occupied')
 
@@ -167,7 +167,7 @@ it('keeps what was not sent, and what was paid, when a page is loaded anew', asy
   await waiter.press('KOT Edit')
   await pick(waiter, 'Desserts', 'Kulfi')
   await waiter.sees('× 2')
-  await beginAnew()
+  await beginAnew('Restaurant')
   await send(waiter, 'Save KOT')
   await cardSays(waiter, '13', 'Occupied')
 

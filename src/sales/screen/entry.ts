@@ -16,6 +16,7 @@ export function installEntry(screen: SalesScreen, services: Services): void {
   // The calls go out in this order, so the emptied sale is the one on show.
   emptyLeftCart(services).catch(error => screen.handleError(error))
   void screen.initSalesCntlr()
+  if (services.appState.restaurant) services.orderInHand.resume().catch(error => screen.handleError(error))
   screen.addingItemFromSales()
   takeFirstScan(screen, services)
   screen.showBasic = true
