@@ -50,6 +50,10 @@ const questions = {
     filter: z.literal('_doc_ids').optional(),
     descending: notServed
   }),
+  /**
+   * Without `latest`: for a revision that it does not know, the library would then never answer. What was changed
+   * meanwhile comes with the next changes.
+   */
   revisions: z.object({ docs: z.array(z.object({ id, rev: text })), revs: flag }),
   documents: z.object({
     key: id.optional(),

@@ -211,3 +211,10 @@ it('keeps the shop in its folder between starts', async () => {
   await second.close()
   await rm(folder, { recursive: true })
 })
+
+it('ends the work that it is doing before it closes', async () => {
+  const server = await startStoreServer()
+  const works = [server.approveTemplates(), server.approveTemplates()]
+  await server.close()
+  await expect(Promise.all(works)).resolves.toBeDefined()
+})

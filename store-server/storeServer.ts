@@ -96,6 +96,8 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
 
   async function close(): Promise<void> {
     await stopServing()
+    // The last call may still be at work, though nobody waits for its answer any more.
+    await runOwnWork(run, async () => {}).catch(() => {})
     await catalogueIsRead
     await databases.close()
     if (!options.folder) await rm(folder, { recursive: true })

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import { linkToShop, logIn } from '../../test/harness/linkToShop'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { createTestServices } from '../../test/harness/testServices'
+import type { StoredDocument } from '../../store-server/documents'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
 import type { HttpReply } from '../common/restClient'
@@ -209,7 +210,7 @@ describe('a factory reset', () => {
 
   it('names the money that would go with it, and ends at the first "Cancel", also in Easy Mode', async () => {
     const payments = [{ payment_type: 'Cash', payment_amount: 400 }]
-    await server.databases.maindb.put({ _id: 'suspendedSale_1', sale: { payments } } as PouchDB.Core.NewDocument)
+    await server.databases.maindb.put({ _id: 'suspendedSale_1', sale: { payments } } as StoredDocument)
     const reset = screen.resetDatabase()
     await expect
       .poll(lastPopup)

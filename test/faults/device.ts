@@ -3,6 +3,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser } from 'playwright-core'
 import { pagesPath } from '../../store-server/clientPages'
 import { exposeServices } from '../bench/setup/clientInPage'
+import { sendScan } from '../harness/roadDevice'
 import { faultyLink } from './faultyLink'
 import { look, nameOf, reach, untilSettled, watchTraffic, type Sight } from './inPage'
 import type { KindOfWrite, StoredDocument } from './kindOfWrite'
@@ -36,7 +37,7 @@ export async function openDevice(browser: Browser, store: Store, user: string, k
         .then(open)
         .catch(() => {})
     ))
-  link.scan = () => void page.keyboard.type(`${link.visit?.job.earlyScan}\n`).catch(() => {})
+  link.scan = () => void sendScan(page, link.visit!.job.earlyScan).catch(() => {})
   await open()
 
   async function settled(before?: Sight, scans = 0): Promise<Sight> {

@@ -62,7 +62,8 @@ export function look(): Sight {
   const all = (selector: string, within: ParentNode = document) =>
     [...within.querySelectorAll<HTMLElement>(selector)].filter(element => !element.closest('[class*="-leave-active"]'))
   const has = (selector: string) => all(selector).length > 0
-  const front = all('.popup-window').at(-1) ?? all('#receiptScroll').at(-1)
+  // The one that was opened last covers the others.
+  const front = all('.popup-window, #receiptScroll').at(-1)
   const buttons = all('button:not([disabled]):not(.invisible)', front).map(
     button => nameOf(button) + (button.ariaPressed === 'true' ? '*' : '')
   )
@@ -72,7 +73,7 @@ export function look(): Sight {
   ])
   const screens: [Sight['screen'], boolean][] = [
     ['changing', !front && has('.q-dialog') && !Object.values(ownScreens).some(own => has(`.q-dialog ${own}`))],
-    ['popup', has('.popup-window')],
+    ['popup', Boolean(front?.matches('.popup-window'))],
     ['receipt', Boolean(front)],
     ['login', has('.login-card')],
     ['home', has('.dashboard-tile')],

@@ -42,7 +42,7 @@ export interface Job {
   /** By it what is stored is traced to the job: no two have the same. */
   key: string
   /** Scanned too early, while the job's completion is under way. */
-  earlyScan?: string
+  earlyScan: string
   /** What its person does on each of the kind's screens, and on "receipt". */
   steps(hands: Hands): Record<string, (sight: Sight) => Promise<unknown>>
   isStored(books: Books): boolean

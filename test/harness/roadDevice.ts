@@ -150,7 +150,7 @@ async function find(page: Page, name: Name, inside: (within: Locator, exact: boo
 }
 
 /** Each key carries its time, so that a busy machine does not make a hand of the scanner. */
-async function sendScan(page: Page, code: string): Promise<void> {
+export async function sendScan(page: Page, code: string): Promise<void> {
   const session = await page.context().newCDPSession(page)
   const timestamp = Date.now() / 1000
   const keys = [...code].map(key => ({ key, text: key }))

@@ -60,6 +60,7 @@ function returnJob(side: BillSide, bill: EarlierBill, quantity: number): Job {
   const own = (books: Books) => newReturns(side, books).filter(({ header }) => header.parentId === key)
   return {
     key,
+    earlyScan: key,
     steps: hands => cashierSteps(hands, side, key, quantity),
     isStored: books => own(books).length > 0,
     harm: books => ({

@@ -81,6 +81,7 @@ function paymentJob(side: BillSide, bill: EarlierBill, amount: number): Job {
   const own = (books: Books) => paidBills(side, books).find(paid => paid.key === key)?.payments ?? []
   return {
     key,
+    earlyScan: key,
     steps: hands => cashierSteps(hands, side, bill.phone, amount),
     isStored: books => own(books).length > 0,
     harm: books => ({
