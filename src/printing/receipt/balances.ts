@@ -2,16 +2,16 @@
 import { SALE_ON_CREDIT } from '../../transactions/documents/creditPayments'
 import type { LabelledValue, Receipt } from './receipt'
 
-export function creditRows({ invoice, sale, money }: Receipt): LabelledValue[] {
+export function creditRows({ invoice, sale, figure }: Receipt): LabelledValue[] {
   if (!invoice.showCreditDetail) return []
   const previous = sale.credit_balance ?? 0
   const credits = (sale.payments ?? [])
     .filter(payment => payment.payment_type === SALE_ON_CREDIT)
     .map(payment => payment.payment_amount ?? 0)
   return [
-    ...credits.map(amount => ({ label: 'Current Credit Balance ', value: money(amount) })),
-    { label: 'Previous Credit Balance ', value: money(previous) },
-    ...credits.map(amount => ({ label: 'Total Credit Balance ', value: money(amount + previous) }))
+    ...credits.map(amount => ({ label: 'Current Credit Balance ', value: figure(amount) })),
+    { label: 'Previous Credit Balance ', value: figure(previous) },
+    ...credits.map(amount => ({ label: 'Total Credit Balance ', value: figure(amount + previous) }))
   ]
 }
 

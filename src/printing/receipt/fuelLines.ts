@@ -1,7 +1,7 @@
 import { dateText, text, type LabelledValue, type Receipt } from './receipt'
 import type { FuelSale } from './receiptSale'
 
-export function fuelLines(fuel: FuelSale, money: Receipt['money']): LabelledValue[] {
+export function fuelLines(fuel: FuelSale, figure: Receipt['figure']): LabelledValue[] {
   const lines: [label: string, value: string][] = [
     ['Bill No.', text(fuel.billNo)],
     ['Transac.ID', text(fuel.transacID)],
@@ -13,8 +13,8 @@ export function fuelLines(fuel: FuelSale, money: Receipt['money']): LabelledValu
     ['Fuel Type', text(fuel.name)],
     ['Density', withUnit(fuel.density, 'kg/m3')],
     ['Preset val.', withCurrency(wholeAmount(fuel.preset_value))],
-    ['Rate', withCurrency(money(fuel.price))],
-    ['Sale', withCurrency(money(fuel.discounted_total))],
+    ['Rate', withCurrency(figure(fuel.price))],
+    ['Sale', withCurrency(figure(fuel.discounted_total))],
     ['Volume', withUnit(fuel.quantity, 'Lts.')]
   ]
   return lines.map(([label, value]) => ({ label, value: `:${value}` }))

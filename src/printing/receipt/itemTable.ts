@@ -24,7 +24,7 @@ export interface ItemColumn {
 }
 
 export function itemColumns(receipt: Receipt): ItemColumn[] {
-  const { invoice, sale, settings, appType = '', money, quantity, unitFigure } = receipt
+  const { invoice, sale, settings, appType = '', figure, quantity, unitFigure } = receipt
   const words = wordsOf(receipt)
   const isKnown = (field: 'batchId' | 'expiry' | 'hsn') => sale.cart?.some(line => line[field])
   return switchedOn<ItemColumn>([
@@ -74,7 +74,7 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       isDetail: true,
       cell: line => text(line.hsn)
     },
-    { isShown: invoice.showMRP, heading: 'MRP', align: 'center', cell: line => money(line.mrp) },
+    { isShown: invoice.showMRP, heading: 'MRP', align: 'center', cell: line => figure(line.mrp) },
     {
       isShown: invoice.showWarranty,
       heading: words('Warranty', 'Wty'),
@@ -86,47 +86,47 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       isShown: invoice.showPriceExTax,
       heading: words('Price Excluding Tax', 'Price Ex Tax'),
       align: 'right',
-      cell: line => money(line.sellingPriceExcludingTax)
+      cell: line => figure(line.sellingPriceExcludingTax)
     },
     {
       isShown: invoice.showDiscTotal,
       heading: 'Discounted Total',
       align: 'right',
-      cell: line => money(line.discounted_total)
+      cell: line => figure(line.discounted_total)
     },
     {
       isShown: invoice.showDiscPrice,
       heading: `Discount (${settings.currencySymbol?.value ?? ''})`,
       align: 'right',
-      cell: line => money(line.discounted_price)
+      cell: line => figure(line.discounted_price)
     },
     {
       isShown: invoice.showTaxableAmt,
       heading: words('Taxable Amount', 'Taxable Amt'),
       align: 'right',
-      cell: line => money(line.discounted_total)
+      cell: line => figure(line.discounted_total)
     },
     ...taxColumns(receipt),
     {
       isShown: invoice.showDiscount,
       heading: words('Discount %', 'Disc. %'),
       align: 'center',
-      cell: line => money(line.discount)
+      cell: line => figure(line.discount)
     },
     {
       isShown: invoice.showTotalWithTax,
       heading: words('Net Total', 'Total'),
       align: 'right',
-      cell: line => money(line.totalWithTax)
+      cell: line => figure(line.totalWithTax)
     }
   ])
 }
 
-function taxColumns({ invoice, sale, settings, money }: Receipt): (ItemColumn & { isShown: unknown })[] {
+function taxColumns({ invoice, sale, settings, figure }: Receipt): (ItemColumn & { isShown: unknown })[] {
   const cell = (line: ReceiptLine, taxName: string) =>
     (line.itemTaxList ?? [])
       .filter(({ name }) => name === taxName)
-      .map(({ Amt, percent }) => `${money(Amt)} (${percentText(percent, settings)})`)
+      .map(({ Amt, percent }) => `${figure(Amt)} (${percentText(percent, settings)})`)
       .join('\n')
   return Object.keys(sale.taxes ?? {}).map(taxName => ({
     isShown: invoice.showGSTAmt,
@@ -165,7 +165,7 @@ const detail = ({ heading, isDetail }: ItemColumn, value: string): LabelledValue
   isDetail && value && value !== ABSENT ? [{ label: `${heading}:`, value }] : []
 
 /** The row below the lines: each total in its own column, that of the money always in the last one. */
-export function itemTotals({ sale, money }: Receipt, columns: ItemColumn[]): string[] {
+export function itemTotals({ sale, figure }: Receipt, columns: ItemColumn[]): string[] {
   const isLast = (index: number) => index === columns.length - 1
-  return columns.map(({ total = '' }, index) => (isLast(index) ? money(sale.totalNoSpotDiscount) : total))
+  return columns.map(({ total = '' }, index) => (isLast(index) ? figure(sale.totalNoSpotDiscount) : total))
 }

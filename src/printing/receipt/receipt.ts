@@ -1,23 +1,20 @@
 import dayjs from 'dayjs'
 import { moneyText } from '../../common/numbers/money'
-import type { InvoiceSettings, SettingsDocument } from '../../settings/settingsDocument'
+import type { InvoiceSettings } from '../../settings/settingsDocument'
 import type { ShopOnPaper } from '../paper/shopOnPaper'
 import type { ReceiptSale } from './receiptSale'
 
 /** All that the texts of a receipt are worked out from. */
-export interface Receipt extends Pick<ShopOnPaper, 'unitFigure' | 'quantity'> {
+export interface Receipt extends ShopOnPaper {
   sale: ReceiptSale
-  settings: SettingsDocument
   invoice: InvoiceSettings
   /** The edition: shops and restaurants name some things differently. */
   appType?: string
-  /** By the shop's decimals; whole numbers have none, and what is no number shows nothing. */
-  money(amount: unknown): string
 }
 
-export function receiptOf(sale: ReceiptSale, { settings, figure, quantity, unitFigure }: ShopOnPaper): Receipt {
-  const { appType, invoiceSettings: invoice = {} } = settings
-  return { sale, settings, invoice, appType, money: figure, quantity, unitFigure }
+export function receiptOf(sale: ReceiptSale, shop: ShopOnPaper): Receipt {
+  const { appType, invoiceSettings: invoice = {} } = shop.settings
+  return { ...shop, sale, invoice, appType }
 }
 
 /** A line of the receipt: what is written before the value, and the value. */

@@ -6,22 +6,14 @@ import { bankRows, creditRows } from './balances'
 import { footRows } from './footRows'
 import { invoiceLines, oldHeadLines } from './headLines'
 import { foldedName, itemColumns, itemTotals } from './itemTable'
-import type { Receipt } from './receipt'
+import { receiptOf, type Receipt } from './receipt'
 import type { ReceiptLine, ReceiptSale } from './receiptSale'
 import { summaryRows } from './saleSummary'
 import { taxBreakup, taxGrid } from './taxTables'
 
 function receipt(invoice: InvoiceSettings, sale: ReceiptSale = {}, settings: SettingsDocument = {}): Receipt {
-  const { figure, quantity, unitFigure } = shopOnPaper(settings)
-  return {
-    sale,
-    invoice,
-    settings: { currencySymbol: { value: 'Rs ' }, HSN: { retail: 'HSN' }, ...settings },
-    appType: 'retail',
-    money: figure,
-    quantity,
-    unitFigure
-  }
+  const shop = { appType: 'retail', currencySymbol: { value: 'Rs ' }, HSN: { retail: 'HSN' }, ...settings }
+  return receiptOf(sale, shopOnPaper({ ...shop, invoiceSettings: invoice }))
 }
 
 const taxes = { CGST: 4.5, SGST: 4.5 }

@@ -12,21 +12,21 @@ export interface SummaryRow extends LabelledValue {
 
 /** `words`: the total in words, as the receipt kit worked it out. */
 export function summaryRows(receipt: Receipt, words = ''): SummaryRow[] {
-  const { invoice, sale, settings, money } = receipt
+  const { invoice, sale, settings, figure } = receipt
   const roundOff = roundOffOf(sale)
   const isRounded = Math.abs(roundOff) > leastPayment(settings) / 2
   return [
     ...discountRows(receipt),
     ...switchedOn<SummaryRow>([
-      { isShown: invoice.showTotalTax, label: 'Total Tax: ', value: money(totalTaxOf(sale)) },
-      { isShown: invoice.showTaxableAmt, label: 'Taxable Amount: ', value: money(sale.discounted_subtotal) },
+      { isShown: invoice.showTotalTax, label: 'Total Tax: ', value: figure(totalTaxOf(sale)) },
+      { isShown: invoice.showTaxableAmt, label: 'Taxable Amount: ', value: figure(sale.discounted_subtotal) },
       ...Object.entries(sale.charges ?? {}).map(([name, amount]) => ({
         isShown: amount,
         label: `${name}: `,
-        value: money(amount)
+        value: figure(amount)
       })),
-      { isShown: invoice.showInvoiceTotal && isRounded, label: 'Round Off: ', value: money(roundOff) },
-      { isShown: invoice.showInvoiceTotal, label: 'Invoice Total: ', value: money(sale.total), isTotal: true },
+      { isShown: invoice.showInvoiceTotal && isRounded, label: 'Round Off: ', value: figure(roundOff) },
+      { isShown: invoice.showInvoiceTotal, label: 'Invoice Total: ', value: figure(sale.total), isTotal: true },
       {
         isShown: invoice.showAmountInWord,
         label: wordsOf(receipt)('Invoice Total in words: ', 'Total (words): '),
@@ -39,12 +39,12 @@ export function summaryRows(receipt: Receipt, words = ''): SummaryRow[] {
 }
 
 function discountRows(receipt: Receipt): SummaryRow[] {
-  const { invoice, sale, settings, money } = receipt
+  const { invoice, sale, settings, figure } = receipt
   const { discount = 0, globalDiscountInfo } = sale
   const { amt = 0, percent = 0 } = globalDiscountInfo ?? {}
   // Returned goods take their discount back.
   const sign = discount < 0 ? '' : '- '
-  const off = (amount: number, format: typeof withAllDecimals = money) =>
+  const off = (amount: number, format: typeof withAllDecimals = figure) =>
     `${sign}${settings.currencySymbol?.value ?? ''} ${format(Math.abs(amount), receipt)}`
   return switchedOn<SummaryRow>([
     {
@@ -55,7 +55,7 @@ function discountRows(receipt: Receipt): SummaryRow[] {
     {
       isShown: invoice.showSpotDiscountPerc && percent,
       label: 'On-Bill Discount %: ',
-      value: `${sign}${money(percent)} %`
+      value: `${sign}${figure(percent)} %`
     },
     { isShown: invoice.showSpotDiscountAmt && amt, label: 'On-Bill Discount: ', value: off(amt) },
     {
@@ -66,16 +66,16 @@ function discountRows(receipt: Receipt): SummaryRow[] {
   ])
 }
 
-function paymentRows({ invoice, sale, money }: Receipt): SummaryRow[] {
+function paymentRows({ invoice, sale, figure }: Receipt): SummaryRow[] {
   const payments = invoice.showPayments ? (sale.payments ?? []) : []
   return switchedOn<SummaryRow>([
     { isShown: sale.cheQueNo, label: 'Cheque No.', value: text(sale.cheQueNo) },
     ...payments.map(({ payment_type, payment_amount }) => ({
       isShown: true,
       label: `By ${payment_type}: `,
-      value: money(payment_amount)
+      value: figure(payment_amount)
     })),
-    { isShown: sale.cur_giftcard_value, label: 'Gift Card Balance: ', value: money(sale.cur_giftcard_value) },
-    { isShown: invoice.showChangeDue, label: 'Change Due: ', value: money(Math.max(0, sale.amount_change ?? 0)) }
+    { isShown: sale.cur_giftcard_value, label: 'Gift Card Balance: ', value: figure(sale.cur_giftcard_value) },
+    { isShown: invoice.showChangeDue, label: 'Change Due: ', value: figure(Math.max(0, sale.amount_change ?? 0)) }
   ])
 }

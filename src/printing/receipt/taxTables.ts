@@ -9,10 +9,10 @@ type TaxEntries = NonNullable<ReceiptSale['hsnTaxes']>
 export const hasTaxes = ({ sale }: Receipt) => Object.keys(sale.taxes ?? {}).length > 0
 
 export function taxBreakup(receipt: Receipt): Table | undefined {
-  const { invoice, sale, money } = receipt
+  const { invoice, sale, figure } = receipt
   if (!invoice.showTaxBreakings) return undefined
   const amounts = (taxes: TaxAmounts = {}): Table => ({
-    rows: Object.entries(taxes).map(([name, amount]) => [name, money(amount)])
+    rows: Object.entries(taxes).map(([name, amount]) => [name, figure(amount)])
   })
   switch (invoice.taxDisplayType) {
     case 'byName':
@@ -31,25 +31,25 @@ export function taxBreakup(receipt: Receipt): Table | undefined {
 function tableByTaxName(
   heading: string,
   entries: TaxEntries | undefined,
-  { sale, settings, money }: Receipt
+  { sale, settings, figure }: Receipt
 ): Table | undefined {
   if (!entries || !sale.taxNames) return undefined
   const names = Object.keys(sale.taxNames)
   const cell = (tax: RateAmount | number | undefined) => {
-    if (typeof tax !== 'object') return money(tax)
+    if (typeof tax !== 'object') return figure(tax)
     const { percentage, amount } = rateAndAmount(tax)
-    return percentage === undefined ? '' : `${money(amount)} (${percentText(percentage, settings)})`
+    return percentage === undefined ? '' : `${figure(amount)} (${percentText(percentage, settings)})`
   }
   return {
     headings: [heading, ...names, 'Taxable'],
     rows: Object.entries(entries)
       .sort(([one], [other]) => one.localeCompare(other, 'en', { numeric: true }))
-      .map(([key, entry]) => [key, ...names.map(name => cell(entry[name])), money(entry.taxable)])
+      .map(([key, entry]) => [key, ...names.map(name => cell(entry[name])), figure(entry.taxable)])
   }
 }
 
 export function taxGrid(receipt: Receipt): Table | undefined {
-  const { invoice, sale, settings, money } = receipt
+  const { invoice, sale, settings, figure } = receipt
   if (!invoice.showTaxBreakings || !invoice.showDefaultTaxBreak || !hasTaxes(receipt)) return undefined
   const words = wordsOf(receipt)
   const taxes = Object.entries(sale.taxes ?? {})
@@ -62,6 +62,8 @@ export function taxGrid(receipt: Receipt): Table | undefined {
       words('Total Tax', 'Tot Tax'),
       words('Total Discount', 'Tot Disc.')
     ],
-    rows: [[money(sale.discounted_subtotal), ...taxes.map(([, amount]) => money(amount)), money(totalTaxOf(sale)), off]]
+    rows: [
+      [figure(sale.discounted_subtotal), ...taxes.map(([, amount]) => figure(amount)), figure(totalTaxOf(sale)), off]
+    ]
   }
 }
