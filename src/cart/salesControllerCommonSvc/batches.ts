@@ -3,6 +3,7 @@ import type { Services } from '../../core/services'
 import { hasExpired } from '../../catalogue/hasExpired'
 import type { ItemBatches, StockedBatch } from '../../catalogue/itemRecords'
 import { inTurn } from '../../core/inTurn'
+import { isAllowed } from '../../common/rights'
 import type { UnitId } from '../../common/screenKit'
 import type { ItemForSale } from './addItem'
 import { isSoldByUnit } from './cartLines'
@@ -29,7 +30,8 @@ export interface BatchKit {
   itemExpiryAlert(item: ItemForSale, stockKey: string): void
 }
 
-const NOT_ALLOWED =
+const NOT_TO_BE_SOLD = 'This batch has expired, so it can’t be sold. Take another batch, or ask the administrator.'
+const HOW_TO_ALLOW =
   'Please enable Allow Expired Stock Sale under setting tab of "Item Management" for selling expired item'
 
 export const isExpired = ({ hasExpiryDate }: Pick<ItemForSale, 'hasExpiryDate'>, batch: StockedBatch): boolean =>
@@ -37,6 +39,7 @@ export const isExpired = ({ hasExpiryDate }: Pick<ItemForSale, 'hasExpiryDate'>,
 
 export function installBatches(screen: CartScreen, services: Services, views: KitViews): void {
   const questions = inTurn()
+  const mayAllow = () => isAllowed(services.appState, 'applicationSettings', 'update')
 
   const members: BatchKit = {
     selected_itemName: '',
@@ -70,7 +73,7 @@ export function installBatches(screen: CartScreen, services: Services, views: Ki
       if (!isExpired(item, batch)) return screen.addItem2Cart(sold, batch.stockKey, dontGoToSearch)
       if (services.appState.mergedConfigurationsData?.itemSettings?.allowExpiredStockSale)
         screen.itemExpiryAlert(sold, batch.stockKey)
-      else screen.showErrorPopUp(NOT_ALLOWED, 'Item Expired')
+      else screen.showErrorPopUp(mayAllow() ? HOW_TO_ALLOW : NOT_TO_BE_SOLD, 'Item Expired')
     },
     async itemExpiryAlert(item, stockKey) {
       const question = 'This Item is Expired. Do you still want to sell this product?'
