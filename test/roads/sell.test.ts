@@ -40,6 +40,11 @@ it('sells at a counter: scans, another quantity, a discount, two payments, the r
   const before = await total(till)
   const price = await amountIn(lines(till).first().locator('.line-price'))
   await till.press(/^Quantity of/)
+  // Not sent as no discount.
+  await till.type('Discount', '2,5')
+  await till.keys('Enter')
+  await till.sees('Enter a number')
+  await till.type('Discount', '')
   await till.type('Quantity', '2')
   // What was typed counts, though no Enter has sent it.
   await till.press(`One ${goods[0].name} more`)
