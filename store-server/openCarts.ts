@@ -80,25 +80,36 @@ export async function leftCarts(
   sessions: Sessions,
   userName: string,
   deviceId: string | undefined
-): Promise<{ left?: StoredCarts & { state: Carts }; isUnreadable: boolean }> {
+): Promise<{ left?: StoredCarts & { state: Carts }; loss?: 'unreadable' | 'replaced' }> {
   const list = await cartsList(maindb)
   const readable = new Map<string, StoredCarts & { state: Carts }>()
-  let isUnreadable = false
+  let loss: 'unreadable' | 'replaced' | undefined
   for (const [cartsId, owner] of Object.entries(list.owners)) {
     if (owner.userName !== userName || owner.deviceId !== deviceId) continue
     const stored = await maindb.get<CartsDocument>(documentId(cartsId))
     const state = stored && readCarts(stored)
     if (state) readable.set(cartsId, { cartsId, state, storedCarts: stored.text })
-    else if (stored && !owner.isToldUnreadable) isUnreadable = owner.isToldUnreadable = true
+    else if (!stored) {
+      loss = 'replaced'
+      delete list.owners[cartsId]
+    } else if (!owner.isToldUnreadable) {
+      loss = 'unreadable'
+      owner.isToldUnreadable = true
+    }
   }
-  if (isUnreadable) maindb.put(list)
-  return { left: readable.get(sessions.leastUsed([...readable.keys()]) ?? ''), isUnreadable }
+  if (loss) maindb.put(list)
+  return { left: readable.get(sessions.leastUsed([...readable.keys()]) ?? ''), loss }
 }
 
 function readCarts({ form, text }: CartsDocument): Carts | undefined {
   // The first version had no text.
   const carts = form === FORM && text ? (JSON.parse(text) as Carts) : undefined
   return carts && isReadable(form, carts.sale) ? carts : undefined
+}
+
+/** For a shop that gets the data of a backup. Their owners stay in the list, and are told at the next login. */
+export async function replaceCarts(maindb: DocumentStore): Promise<void> {
+  for (const cartsId of Object.keys((await cartsList(maindb)).owners)) maindb.remove(documentId(cartsId))
 }
 
 /** This user's, or everybody's. */

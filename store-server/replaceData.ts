@@ -7,7 +7,7 @@ import { backupFolder, checkBackup, documentsOfBackup, writeBackup } from './bac
 import type { PlacedDocument } from './databases'
 import type { StoredDocument } from './documents'
 import { LOCAL_PREFIX } from './documentStore'
-import { dropCarts } from './openCarts'
+import { dropCarts, replaceCarts } from './openCarts'
 import { ADMIN_NAME } from './people/employees'
 import { passwordId } from './people/passwords'
 import { withProgress } from './progress'
@@ -66,7 +66,7 @@ async function replace(shop: ShopPlace, { backup }: Note, push: Push = () => {})
   )
   await updateShop(databases, shop.appType)
   const [maindb, secrets] = [databases.stage('maindb'), databases.stage('secrets')]
-  await dropCarts(maindb)
+  await (backup ? replaceCarts : dropCarts)(maindb)
   await maindb.commit()
   secrets.remove(NOTE_ID)
   await secrets.commit()

@@ -130,6 +130,18 @@ it.each([{ form: 2 }, { text: '' }, { text: '{"sale":{"loaded":{"lines":"[]"}}}'
   }
 )
 
+it('tells once whose cart was lost when the shop was restored, but not who has restored it', async () => {
+  const [mine, hers] = [await onPhone('admin'), await onPhone('anna', 'first-secret')]
+  await mine('post', 'backUpAndRestore/takeBackUp', { reason: 'casual' })
+  const [restoreLocation] = (await mine('get', 'backUpAndRestore/listBackUps')).body as unknown as string[]
+  for (const call of [mine, hers]) await add(call)
+  expect(await mine('post', 'backUpAndRestore/restoreBackUp', { restoreLocation })).toMatchObject({ status: 200 })
+  expect(await logIn('admin')).not.toHaveProperty('notice')
+  expect((await logIn('anna', 'first-secret')).notice).toContain('restored')
+  expect(await logIn('anna', 'first-secret')).not.toHaveProperty('notice')
+  expect(await cartOf(await onPhone('anna', 'first-secret'))).toEqual([])
+})
+
 it('ends the session of whoever is gone after his own reset or deletion', async () => {
   await admin('post', 'employees', { ...anna, name: 'owner', profile: 'adminProfile' })
   for (const [verb, address] of [

@@ -6,8 +6,11 @@ import { authenticate } from '../people/authenticate'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
 import { guestSession, newSession } from '../sessions'
 
-const UNREADABLE_CART =
-  'Another version of this program has written the cart that you left here. It was put aside: please begin it anew.'
+const LOST_CART = {
+  unreadable:
+    'Another version of this program has written the cart that you left here. It was put aside: please begin it anew.',
+  replaced: 'The shop was restored to a backup. What you had in the cart here is gone: please begin it anew.'
+}
 
 export const login: RestCalls = {
   'login/loginRestApi': restCall({
@@ -24,14 +27,14 @@ export const login: RestCalls = {
       // A desktop client does not name itself; it runs once on its machine.
       const deviceId = clientType === 'DeskTopApp' ? clientId || context.caller : clientId
       const { sessions } = context.shop
-      const { left, isUnreadable } = await leftCarts(context.maindb, sessions, user.name, deviceId)
+      const { left, loss } = await leftCarts(context.maindb, sessions, user.name, deviceId)
       if (left) sessions.endThatOf(left.cartsId)
       context.session = { ...newSession(user), clientType, deviceId, ...left }
       return {
         sessionID: context.session.id,
         couchAuth: basicAuthorization(context.shop.couchAccount),
         user,
-        ...(isUnreadable && { notice: UNREADABLE_CART })
+        ...(loss && { notice: LOST_CART[loss] })
       }
     }
   }),
