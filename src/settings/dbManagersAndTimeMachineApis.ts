@@ -72,7 +72,7 @@ const calls = {
 }
 
 export interface DbManagersAndTimeMachineApis extends Omit<RestClient<typeof calls>, 'reset' | 'unfinishedSales'> {
-  /** Ends the question that is asked before the shop's data goes: the money that would go with it. */
+  /** Ends the question that is asked before the shop's data goes: the money that may go with it. */
   lostPayments(): Promise<string>
   /** Empties the shop, then the device. */
   resetDataBaseApi(record?: object): Promise<void>
@@ -85,9 +85,8 @@ export function dbManagersAndTimeMachineApis(services: Services): DbManagersAndT
     async lostPayments() {
       // A store server that can't tell it is no reason not to ask.
       const { paid } = await unfinishedSales().catch(() => ({ paid: 0 }))
-      const amount = paid && services.displayFilters.money(paid)
-      return amount
-        ? `\nCustomers have paid ${amount} for sales that are not completed yet: these payments will be lost.`
+      return paid
+        ? `\nCustomers have paid ${services.displayFilters.money(paid)} for sales that are not completed yet. Complete them first, or these payments may be lost.`
         : ''
     },
     async resetDataBaseApi(record = {}) {
