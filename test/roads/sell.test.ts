@@ -101,7 +101,7 @@ it('sells on a phone by touch, with the total always in sight', async () => {
   await till.checkAccess()
   await till.press('Cart with 3 items')
   await till.scan('Apple')
-  expect(await till.answer('Close')).toContain('Several items match it')
+  expect(await till.answer('Close')).toContain('No item has this code')
   await till.checkAccess()
   await till.press('Quick Pay')
   await till.answer('Ok')
@@ -237,7 +237,8 @@ it('prints a bill of four lines on one page, with the shop’s return policy', a
 
 it('sells serialised units: one by a double click, the next by scanning its number', async () => {
   const till = await openTill()
-  await till.scan('Keypad Phone Dual SIM')
+  await till.type('Search Item', 'Keypad Phone Dual SIM')
+  await till.press(/^Keypad Phone Dual SIM/)
   await till.sees('IMEI 1')
   await till.page.getByRole('button', { name: 'Add To Cart', exact: true }).first().dblclick()
   await expect.poll(() => lines(till).count()).toBe(1)
