@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { openPurchase, type TestPurchase } from '../../test/harness/openPurchase'
 import { serverForTests } from '../../test/harness/openScreen'
+import { tradeAt } from '../../test/harness/trade'
 import type { ItemBatch } from '../catalogue/itemDocuments'
 import type { Services } from '../core/services'
 import type { TypedUnit } from '../items/editor/serialEntry'
@@ -316,6 +317,32 @@ describe('numbered units', () => {
     ])
     await buyer.tap('Smartphone 6.5')
     expect(screen.newAdded2PurchaseIMEInumbers4Batch).toEqual([])
+  })
+
+  it('are asked about when the shop has sold them, since a phone may be bought back', async () => {
+    const buyer = await openPurchase({ shop })
+    const { screen, server } = buyer
+    await buyer.tap('Keypad Phone')
+    const { uniqueDetails } = screen.itemBatches.find(batch => batch.uniqueDetails.length)!
+    const [{ serialnumber, imeiNumbers }] = uniqueDetails
+    screen.closeUniqueDetailsModal()
+    await (
+      await tradeAt(server)
+    ).sell({ lines: [{ item: screen.item2Purchase!.item_id, uniqueDetails: uniqueDetails[0] }] })
+    await buyer.caughtUp()
+
+    await buyer.tap('Keypad Phone')
+    const [imei1, imei2] = imeiNumbers.map(String)
+    await screen.updatePurchaseIMEI({ serialnumber, imeiNumbers: ['imei1', 'imei2'], imei1, imei2 })
+    for (const [button, lines] of [
+      ['Cancel', 0],
+      ['Ok', 1]
+    ] as const) {
+      const isSent = screen.finishedUIDDetails()
+      expect(await buyer.answer(button)).toContain('The shop has sold it before.')
+      await isSent
+      expect(buyer.purchase().cart).toHaveLength(lines)
+    }
   })
 
   it('come to a line by its plus, and are picked for its minus', async () => {

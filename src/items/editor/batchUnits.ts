@@ -4,7 +4,7 @@ import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils, UniqueDetails } from '../../common/screenKit'
 import { isSerialised, type ShownBatch } from './records'
-import { afterAskingAboutSold, afterDropping, unitOf, type SerialEntryHost, type TypedUnit } from './serialEntry'
+import { afterDropping, mayBeNewStock, unitOf, type SerialEntryHost, type TypedUnit } from './serialEntry'
 
 interface UnitChanges {
   newAddedIMEInumbers4Batch: UniqueDetails[]
@@ -104,9 +104,9 @@ export function installBatchUnits(screen: BatchUnitsHost, commonUtils: CommonUti
     finishStockUpdateUniqueNumbers() {
       const added = screen.newAddedIMEInumbers4Batch
       if (!added.length) return screen.closeStockUpdateIMEIModal()
-      screen.validateUniqueNumberEntries(added, false, () => {
-        if (!allBatches().some(batch => screen.checkIfDuplicateUID(added, [batch])))
-          void afterAskingAboutSold(screen, services, added, screen.closeStockUpdateIMEIModal)
+      screen.validateUniqueNumberEntries(added, false, async () => {
+        if (allBatches().some(batch => screen.checkIfDuplicateUID(added, [batch]))) return
+        if (await mayBeNewStock(screen, services, added)) screen.closeStockUpdateIMEIModal()
       })
     },
     confirmCloseStockUpdateUniqueDetails: () =>

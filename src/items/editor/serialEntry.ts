@@ -75,17 +75,17 @@ const WAS_SOLD =
   'once it is new stock, its sale can’t be returned any more.'
 
 /** Numbers that are in stock are refused before; those of sold units may come in again, after a question. */
-export async function afterAskingAboutSold(
-  screen: SerialEntryHost,
+export async function mayBeNewStock(
+  screen: Pick<SerialEntryHost, 'confirmLoss' | 'handleError'>,
   { itemsServerApis }: Services,
-  units: readonly UniqueDetails[],
-  proceed: () => void
-): Promise<void> {
+  units: readonly UniqueDetails[]
+): Promise<boolean> {
   try {
     const answer = await itemsServerApis.validateBulkUniqueDetails({ uids: [...units], bIncludeSold: true })
-    if (answer === true || (await screen.confirmLoss(`${answer}\n${WAS_SOLD}`, 'Sold before'))) proceed()
+    return answer === true || (await screen.confirmLoss(`${answer}\n${WAS_SOLD}`, 'Sold before'))
   } catch (error) {
     screen.handleError(error)
+    return false
   }
 }
 
@@ -169,9 +169,9 @@ export function installSerialEntry(screen: SerialEntryHost, commonUtils: CommonU
         Object.assign(screen.newVal, { uniqueDetails: utilsSvc.clone(units), quantity: units.length })
       if (screen.checkIfDuplicateUID(units, screen.attributeOptionsArray)) return
       if (!units.length) return screen.closeIMEIModal()
-      screen.validateUniqueNumberEntries(units, false, () =>
-        afterAskingAboutSold(screen, services, units, screen.closeIMEIModal)
-      )
+      screen.validateUniqueNumberEntries(units, false, async () => {
+        if (await mayBeNewStock(screen, services, units)) screen.closeIMEIModal()
+      })
     },
     confirmCloseNewItemUniqueDetails() {
       const hadUnits = firstUnits().length > 0

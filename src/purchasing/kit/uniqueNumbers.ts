@@ -2,7 +2,7 @@
 import type { StockedBatch } from '../../catalogue/itemRecords'
 import type { UniqueDetails } from '../../common/screenKit'
 import type { Services } from '../../core/services'
-import { unitOf, type TypedUnit } from '../../items/editor/serialEntry'
+import { mayBeNewStock, unitOf, type TypedUnit } from '../../items/editor/serialEntry'
 import type { PurchaseLine } from '../serverPurchase'
 import type { ItemToBuy } from './addItem'
 import { shownPurchase, type PurchaseKit, type PurchaseViews } from './purchaseKit'
@@ -75,6 +75,7 @@ export function installUniqueNumbers(screen: PurchaseKit, services: Services, vi
   async function send(goods: ItemToBuy | PurchaseLine): Promise<boolean> {
     const uniqueDetails = [...(screen.removeItem ? screen.uniqueDetailsOfRemovedItems : accepted())]
     if (!uniqueDetails.length) return true
+    if (!screen.removeItem && !(await mayBeNewStock(screen, services, uniqueDetails))) return false
     if (!('line' in goods)) return screen.addItem2Cart(goods, uniqueDetails)
     if (screen.removeItem) return screen.removeitemsFromCart({ ...goods, uniqueDetails })
     const hasBatch = goods.hasBatchNumber && goods.batchId
