@@ -33,7 +33,7 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
     screen.saveKot({ isItEditKot: false, isNewOrder: Boolean(appState.newOrder4table), guests: order?.guests ?? 1 })
 
   /** The guests have paid, and order once more: their dishes are typed already. */
-  async function sendAsNewOrder(refusal: unknown): Promise<void> {
+  async function sendAsNewOrder(refusal: unknown, onSent: (answer: KotAnswer) => void): Promise<void> {
     const isMissing = !appState.newOrder4table && !(refusal instanceof LostAnswer)
     if (
       !order ||
@@ -48,7 +48,7 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
     Object.assign(order, { order_no: undefined, Kots: [] })
     Object.assign(appState, { newOrder4table: true, processOrder: false })
     screen.kotnum4Order = 0
-    screen.onSuccesSaveOrder(await sendDishes())
+    onSent(await sendDishes())
   }
 
   /** The tables that come next show nothing of it. */
@@ -67,7 +67,7 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
       screen.runAlone(async () => {
         await screen.lineSaved
         if (!screen.serverSalesDataClone.noOfItemsInCart) return screen.stateToGo()
-        await sendDishes().then(screen.onSuccesSaveOrder, sendAsNewOrder)
+        await sendDishes().then(screen.onSuccesSaveOrder, refusal => sendAsNewOrder(refusal, screen.onSuccesSaveOrder))
       }),
     onSuccesSaveOrder({ kotPrintInfo }) {
       if (!order || !isStillInHand()) return
@@ -90,7 +90,9 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
     editSaveKOT: () =>
       screen.runAlone(async () => {
         await screen.lineSaved
-        await screen.replaceKot().then(screen.onSuccesSaveEditKot, sendAsNewOrder)
+        await screen
+          .replaceKot()
+          .then(screen.onSuccesSaveEditKot, refusal => sendAsNewOrder(refusal, screen.onSuccesSaveEditKot))
       }),
     onSuccesSaveEditKot() {
       if (!isStillInHand()) return
