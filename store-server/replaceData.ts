@@ -31,6 +31,16 @@ const NOTE_ID = `${LOCAL_PREFIX}replacement`
 /** Gives the name of a backup of what was there until now. */
 export async function replaceData(context: CallContext, name?: string): Promise<string> {
   const { shop } = context
+  shop.isBeingReplaced = true
+  try {
+    return await replaceWith(context, name)
+  } finally {
+    shop.isBeingReplaced = false
+  }
+}
+
+async function replaceWith(context: CallContext, name?: string): Promise<string> {
+  const { shop } = context
   const backup = name ? { name, documents: await checkBackup(shop, name) } : undefined
   const before = await writeBackup(shop, backup ? 'beforeRestore' : 'beforeReset')
   const note: Note = { _id: NOTE_ID, backup }

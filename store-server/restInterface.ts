@@ -39,7 +39,10 @@ export function restInterface(shop: Shop, run: CallRunner, couchPort: number): e
   )
   app.use(readBody(shop.sessions))
   // The item import has an address of its own, which is in no address map.
-  app.all(['/tendrikRestSvc/index.php/:module/:call', '/:module/:call?/:subject?'], answerCalls(guardLogins(shop, run)))
+  app.all(
+    ['/tendrikRestSvc/index.php/:module/:call', '/:module/:call?/:subject?'],
+    answerCalls(unlessReplaced(shop, guardLogins(shop, run)))
+  )
   app.use(answerError)
   return app
 }
@@ -59,6 +62,13 @@ function answerWith(answer: (request: Request) => Promise<unknown>): RequestHand
     answer(request).then(body => response.json(body ?? {}), next)
   }
 }
+
+const unlessReplaced =
+  (shop: Shop, run: CallRunner): CallRunner =>
+  async request =>
+    shop.isBeingReplaced
+      ? refuse('The shop’s data is being replaced. Please log in again in a few minutes.')
+      : run(request)
 
 function answerCalls(runner: CallRunner): RequestHandler {
   const run = runOncePerKey(runner)

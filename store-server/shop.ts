@@ -31,6 +31,8 @@ export interface Shop extends ShopDescription, ShopIdentity {
   push: Push
   /** Tells clients to send them. */
   knowsCallKeys: boolean
+  /** A reset or a restore takes minutes in a big shop: whoever asks meanwhile is told so. */
+  isBeingReplaced?: boolean
 }
 
 export async function nameOfShop({

@@ -1,6 +1,7 @@
 import { cp, mkdir, mkdtemp, rm, truncate, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
 import { expect, it, onTestFinished } from 'vitest'
 import { editBackup } from '../../test/harness/editBackup'
 import { signIn, type Call } from '../../test/harness/testClient'
@@ -61,7 +62,13 @@ it('a restored shop is as it was at the backup, and the way back is kept', async
   const later = await contentOf(server)
 
   const elsewhere = await signIn(server)
-  expect(await restore(call, backup)).toMatchObject({ status: 200 })
+  const restored = restore(call, backup)
+  const told = Array.from({ length: 20 }, async (_, count) => {
+    await wait(count * 5)
+    return (await elsewhere('get', 'sales/getSalesRestApi')).body.message
+  })
+  expect(await restored).toMatchObject({ status: 200 })
+  expect(await Promise.all(told)).toContainEqual(expect.stringContaining('being replaced'))
   expect(await elsewhere('get', 'sales/getSalesRestApi')).toMatchObject({ status: 401 })
   expect(await contentOf(server)).toEqual(atBackup)
   await signIn(server, 'anna', 'first')
