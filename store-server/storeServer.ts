@@ -11,6 +11,7 @@ import { openDatabases, type Databases } from './databases'
 import type { DatabaseName, DocumentsByDatabase } from './documents'
 import { catalogueIndex } from './items/catalogueIndex'
 import { listen, listenOnStorePort, stop } from './listen'
+import { quorvIds } from './modules/customers'
 import { ADMIN_NAME } from './people/employees'
 import { isPassword, passwordDocument } from './people/passwords'
 import { createPushes, type Push, type Pushes } from './pushes'
@@ -78,8 +79,8 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   const identity = await openData({ ...description, databases, folder }, options)
   // Now, or the first sale would wait for it.
   await databases.count('maindb', 'sale')
-  // A big shop takes a while to read, but sells meanwhile. If it fails, whoever needs the index reads again and is told.
-  const catalogueIsRead = catalogueIndex({ databases }).catch(() => {})
+  // A big shop takes a while to read, but sells meanwhile. If it fails, whoever needs an index reads again and is told.
+  const indexesAreRead = Promise.all([quorvIds({ databases }), catalogueIndex({ databases })]).catch(() => {})
   const pushes = createPushes()
   const shop: Shop = {
     ...description,
@@ -98,7 +99,7 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
     await stopServing()
     // The last call may still be at work, though nobody waits for its answer any more.
     await runOwnWork(run, async () => {}).catch(() => {})
-    await catalogueIsRead
+    await indexesAreRead
     await databases.close()
     if (!options.folder) await rm(folder, { recursive: true })
   }

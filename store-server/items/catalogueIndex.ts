@@ -1,12 +1,7 @@
-/**
- * What must be unique in the catalogue: the name of an item with its barcode, and every serial and
- * IMEI number. The index reads the catalogue once and then only what has changed, whoever wrote it.
- */
-import { inTurn } from '../../src/core/inTurn'
+/** What must be unique in the catalogue: the name of an item with its barcode, and every serial and IMEI number. */
 import { isAvailable } from '../../src/catalogue/stockedUnits'
-import { idsOfType } from '../../src/store-link/databases/storedDocument'
 import type { InventoryDocument, ItemDocument, ItemInfo, StoredDocument, UniqueDetails } from '../documents'
-import { readAside } from '../documentStore'
+import { followedIndex } from '../followedIndex'
 import { refuse } from '../refusal'
 import { uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import type { Shop } from '../shop'
@@ -21,23 +16,23 @@ export interface CatalogueIndex {
   holdersOf(number: string, includesSold?: boolean): string[]
 }
 
-const READ_AT_ONCE = 2000
-
-const TYPES = ['item', 'inventory']
-
 const namedKey = (family: Family, id: unknown) => `${family} ${String(id)}`
 
 const nameKey = ({ name, item_number }: Pick<ItemInfo, 'name' | 'item_number'>) =>
   JSON.stringify([name, item_number ?? ''])
 
-const indexes = new WeakMap<PouchDB.Database, () => Promise<CatalogueIndex>>()
+const idsInCatalogue = followedIndex(['item', 'inventory'], keysOf)
 
-/** Of what is stored: it does not know what the running call has put. */
-export function catalogueIndex({ databases }: Pick<Shop, 'databases'>): Promise<CatalogueIndex> {
-  const { maindb } = databases.replicated
-  const current = indexes.get(maindb) ?? followedIndex(maindb)
-  indexes.set(maindb, current)
-  return current()
+export async function catalogueIndex(shop: Pick<Shop, 'databases'>): Promise<CatalogueIndex> {
+  const { idsOf } = await idsInCatalogue(shop)
+  return {
+    namesakesOf: info => idsOf(nameKey(info)),
+    itemsNaming: (family, id) => idsOf(namedKey(family, id)),
+    holdersOf: (number, includesSold) => [
+      ...idsOf(`stocked ${number}`),
+      ...(includesSold ? idsOf(`sold ${number}`) : [])
+    ]
+  }
 }
 
 /** Refuses units without a number, and numbers that repeat one another or are in stock. */
@@ -58,53 +53,6 @@ export async function refuseUnitsInStock(shop: Shop, units: readonly UniqueDetai
   const index = await catalogueIndex(shop)
   const inStock = units.flatMap(uniqueNumbers).filter(number => index.holdersOf(number).length)
   if (inStock.length) refuse(`Bought in again since this sale, and in stock: ${inStock.join(', ')}`)
-}
-
-function followedIndex(maindb: PouchDB.Database): () => Promise<CatalogueIndex> {
-  const idsByKey = new Map<string, Set<string>>()
-  const keysById = new Map<string, string[]>()
-  const idsOf = (key: string) => [...(idsByKey.get(key) ?? [])]
-  const afterTheLast = inTurn()
-  let since: number | string | undefined
-
-  function take(id: string, keys: string[]): void {
-    for (const key of keysById.get(id) ?? []) idsByKey.get(key)!.delete(id)
-    for (const key of keys) idsByKey.set(key, (idsByKey.get(key) ?? new Set()).add(id))
-    if (keys.length) keysById.set(id, keys)
-    else keysById.delete(id)
-  }
-
-  const index: CatalogueIndex = {
-    namesakesOf: info => idsOf(nameKey(info)),
-    itemsNaming: (family, id) => idsOf(namedKey(family, id)),
-    holdersOf: (number, includesSold) => [
-      ...idsOf(`stocked ${number}`),
-      ...(includesSold ? idsOf(`sold ${number}`) : [])
-    ]
-  }
-
-  /** By their own ranges: the feed would name every sale, too. */
-  async function readAll(): Promise<void> {
-    const { update_seq } = await maindb.info()
-    for (const type of TYPES)
-      for await (const page of readAside(maindb, idsOfType(type)))
-        for (const document of page) take(document._id, keysOf(document))
-    since = update_seq
-  }
-
-  async function readChanges(): Promise<void> {
-    const { results, last_seq } = await maindb.changes({ since })
-    const ids = results.map(({ id }) => id).filter(id => TYPES.some(type => id.startsWith(`${type}_`)))
-    for (let start = 0; start < ids.length; start += READ_AT_ONCE) {
-      const keys = ids.slice(start, start + READ_AT_ONCE)
-      const { rows } = await maindb.allDocs<StoredDocument>({ keys, include_docs: true })
-      for (const row of rows) take(row.key, 'doc' in row && row.doc ? keysOf(row.doc) : [])
-    }
-    since = last_seq
-  }
-
-  // Calls that only read ask for it at any time.
-  return () => afterTheLast(() => (since === undefined ? readAll() : readChanges())).then(() => index)
 }
 
 function keysOf(document: StoredDocument): string[] {

@@ -60,3 +60,16 @@ it('checks a one-time password digit by digit', async () => {
   expect(await otp({ for: 'verifyOtp', otpCode: 123 })).toBe(false)
   expect(await otp({ for: 'verifyOtp', otpCode: '0123' })).toBe(true)
 })
+
+it('gives a Quorv number to one customer only, also within a file', async () => {
+  const anna = await create({ first_name: 'Anna', quorvId: 'Q1' })
+  expect(await create({ first_name: 'Ravi', quorvId: 'Q1' })).toBeUndefined()
+  const rows = [
+    { first_name: 'Ravi', quorvId: 'Q2' },
+    { first_name: 'Mira', quorvId: 'Q2' }
+  ]
+  const { body } = await shop.call('post', 'customers/importCustomerRestApi', { data: rows })
+  expect(body).toEqual([['Row 2: Customer with Quorv Number Q2 already exists.'], ['Row 1: Ravi was created.']])
+  await shop.call('delete', 'customers/delete', { customer: { person_id: anna.person_id } })
+  expect(await create({ first_name: 'Ravi', quorvId: 'Q1' })).toMatchObject({ quorvId: 'Q1' })
+})

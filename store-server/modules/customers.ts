@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { CustomerDocument, StoredDocument } from '../documents'
 import * as field from '../fields'
+import { followedIndex, ifReadSoon } from '../followedIndex'
 import { personFields } from '../people/personFields'
 import { readInput } from '../readInput'
 import { refuse, Refusal } from '../refusal'
@@ -54,10 +55,14 @@ export const customers: RestCalls = {
       input: z.object({ data: z.array(z.looseObject({})) }),
       async answer(context, { data }) {
         const [errors, successes]: string[][] = [[], []]
+        const quorvIdsInFile = new Set<string>()
         let lastId = 0
         for (const [index, { sendWelSMS: _flag, ...row }] of data.entries()) {
           try {
-            const created = await create(context, readInput(importedRow, row), lastId)
+            const customer = readInput(importedRow, row)
+            if (customer.quorvId && quorvIdsInFile.has(customer.quorvId)) refuseQuorvId(customer.quorvId)
+            const created = await create(context, customer, lastId)
+            if (created.quorvId) quorvIdsInFile.add(created.quorvId)
             lastId = created.person_id
             successes.push(`Row ${index + 1}: ${created.name} was created.`)
           } catch (error) {
@@ -122,10 +127,17 @@ async function create(context: CallContext, customer: NewCustomer, after = 0) {
   return save(context, { ...customer, ...NOTHING_BOOKED, _id: `customer_${person_id}`, person_id })
 }
 
-async function refuseTakenQuorvId({ maindb }: CallContext, { _id, quorvId }: CustomerDocument): Promise<void> {
+const refuseQuorvId = (quorvId: string) => refuse(`Customer with Quorv Number ${quorvId} already exists.`)
+
+export const quorvIds = followedIndex(['customer'], document => {
+  const { deleted, quorvId } = document as CustomerDocument
+  return quorvId && !deleted ? [quorvId] : []
+})
+
+async function refuseTakenQuorvId({ shop }: CallContext, { _id, quorvId }: CustomerDocument): Promise<void> {
   if (!quorvId) return
-  const others = (await maindb.list<CustomerDocument>('customer')).filter(other => other._id !== _id)
-  if (others.some(other => other.quorvId === quorvId)) refuse(`Customer with Quorv Number ${quorvId} already exists.`)
+  const { idsOf } = await ifReadSoon(quorvIds(shop))
+  if (idsOf(quorvId).some(id => id !== _id)) refuseQuorvId(quorvId)
 }
 
 async function save(context: CallContext, customer: CustomerDocument) {

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { CustomerDocument } from '../documents'
 import * as field from '../fields'
+import { followedIndex, ifReadSoon } from '../followedIndex'
 import { refuse, Refusal } from '../refusal'
 import { editData, headerChanges, saveHeader, storedHeader, type EditedKind } from '../reports/headerEdits'
 import { restCall, type CallContext, type RestCalls } from '../restCalls'
@@ -96,6 +97,13 @@ export const storedSales: RestCalls = {
   })
 }
 
+const invoiceNumbers = followedIndex(['sale'], document => {
+  const { deleted, sales_info } = document as SaleDocument
+  if (deleted) return []
+  const { invoiceCheckpoint, num } = splitFields(SALE_HEADER, sales_info)
+  return [`${invoiceCheckpoint} ${num}`]
+})
+
 /** A sale keeps its prefix, and may take a number that its run has given out and that no other sale has. */
 async function invoiceNumber(context: CallContext, saleId: number, typed: string): Promise<{ num: string }> {
   const { header } = await storedHeader(context, SALE, saleId)
@@ -103,13 +111,14 @@ async function invoiceNumber(context: CallContext, saleId: number, typed: string
   const num = typed.startsWith(invoicePrefix) ? typed.slice(invoicePrefix.length) : typed
   if (!typed || num === header.num) return { num: header.num }
   if (!/^[1-9]\d*$/.test(num)) refuse(`An invoice number is "${invoicePrefix}" and a number.`)
-  const taken = (await context.maindb.list<SaleDocument>('sale'))
-    .map(({ sales_info }) => splitFields(SALE_HEADER, sales_info))
-    .filter(other => other.invoiceCheckpoint === invoiceCheckpoint)
-    .map(other => Number(other.num))
-  if (taken.includes(Number(num))) refuse(`Another sale has the number ${invoicePrefix}${num}.`)
+  const numbers = await ifReadSoon(invoiceNumbers(context.shop))
+  if (numbers.idsOf(`${invoiceCheckpoint} ${num}`).length) refuse(`Another sale has the number ${invoicePrefix}${num}.`)
   if (!(await context.maindb.get(`sale_${saleId + 1}`)))
     refuse('The newest sale keeps its number: the next one is counted from it.')
-  if (!taken.some(other => other > Number(num))) refuse(`A later sale will get the number ${invoicePrefix}${num}.`)
+  const isGiven = numbers.keys().some(key => {
+    const [run, other] = key.split(' ')
+    return run === invoiceCheckpoint && Number(other) > Number(num)
+  })
+  if (!isGiven) refuse(`A later sale will get the number ${invoicePrefix}${num}.`)
   return { num }
 }
