@@ -259,6 +259,7 @@ describe('a sale on credit', () => {
     [[], 118.01, 'Sale on credit should be less or equal to total payable amount'],
     [['Cash', 100], 18, ''],
     [['Cash', 100], 18.01, 'Sale on credit should be less or equal to total payable amount'],
+    [[], 400, 'Sale on credit should be less or equal to total payable amount'],
     [[], 400.01, 'Maximum credit limit exceeded'],
     [['Sale on credit', 300], 100.01, 'Maximum credit limit exceeded']
   ])('after %j takes %d: "%s"', (paid, amount, refusal) => {

@@ -1,5 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { createTestServices } from '../../test/harness/testServices'
+import type { InventoryDocument, ItemDocument } from './itemDocuments'
+import { pricedBatch } from './pricedBatch'
 import { sellingPriceOf } from './sellingPrice'
 
 const PROFILES = [
@@ -21,4 +23,16 @@ it.each([
     id => PROFILES.find(profile => profile.id === id) as never
   )
   expect(sellingPriceOf(services, { pProfilesData: { 1: { sellingPrice: 152 } } })?.sellingPrice).toBe(price)
+})
+
+it.each([
+  ['the newest that has stock', { old: 3, middle: 2, new: 0 }, 'middle'],
+  ['the newest when all are sold out', { old: 0, middle: 0, new: 0 }, 'new']
+])('an item has the price of the batch that is %s', (_name, quantities, stockKey) => {
+  const names = Object.keys(quantities)
+  const item = { info: {}, batches: Object.fromEntries(names.map(name => [name, { stockKey: name }])) }
+  const stock = Object.fromEntries(Object.entries(quantities).map(([name, quantity]) => [name, { quantity }]))
+  expect(pricedBatch(item as unknown as ItemDocument, { stock } as unknown as InventoryDocument)?.stockKey).toBe(
+    stockKey
+  )
 })

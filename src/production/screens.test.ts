@@ -210,6 +210,17 @@ describe('plans', () => {
     expect([await batchStock(device.server, rice), await batchStock(device.server, pack)]).toEqual([[0, 21], [18]])
   })
 
+  it('puts what was made into a batch of its own when the latest has expired', async () => {
+    const device = await planList()
+    const item = await device.maindb.get<ItemDocument>(pack)
+    item.info.hasExpiryDate = true
+    for (const batch of Object.values(item.batches)) batch.expiry = '2020-01-01'
+    await device.maindb.put(item)
+    const before = await batchStock(device.server, pack)
+    await (await detailsOf(device, 'pp_2')).approveProdPlan()
+    expect(await batchStock(device.server, pack)).toEqual([...before, expect.any(Number)])
+  })
+
   it.each([
     ['the answer is lost', 'is stored: do not enter it again', [9]],
     ['the browser sends it twice', 'The plan is in the books twice', [10]]

@@ -44,6 +44,15 @@ describe('credit', () => {
     expect(buyer.purchase()).toMatchObject({ payments_total: 50, amount_tendered: amount })
   })
 
+  it('is taken up to the very limit', async () => {
+    const buyer = await atPayments(WITH_CREDIT)
+    vi.spyOn(buyer.services.paymentsQuerySvc, 'getPendingPaymentsForSupplier').mockResolvedValue({
+      pendingAmount: 4990
+    })
+    await buyer.screen.addPayment(CREDIT, 10)
+    expect(buyer.purchase()).toMatchObject({ payments_total: 10 })
+  })
+
   it('leads to the suppliers and back, with all that was typed, and then binds the supplier', async () => {
     const buyer = await atPayments()
     const { receivingDataSvc, supplierDataSvc } = buyer.services

@@ -21,3 +21,8 @@ it.each([
     expect(given).toEqual(refunds)
   }
 )
+
+it('keeps what was paid for the delivery', () => {
+  const bill = { header: { total: 150, deliveryCharge: 40 }, payments: [], returns: [] }
+  expect(refundOf({ worth: 110, bill, isLast: true })).toBe(110)
+})

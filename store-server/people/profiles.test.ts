@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { restCalls } from '../modules'
-import { hasRight, profileNames, profilePermissions } from './permissions'
+import { hasRight, profileNames, profilePermissions, rightsBeyond } from './permissions'
 
 /** Who may change what, by the profiles of a new restaurant: it has those of a shop too. */
 const WRITES: Record<string, string> = {
@@ -97,4 +97,13 @@ it('each profile may make its own changes, and no others', () => {
   const listed = Object.entries(WRITES).map(([who, keys]) => [who, keys.trim().split(/\s+/).toSorted()])
   for (const keys of Object.values(found)) keys.sort()
   expect(found).toEqual(Object.fromEntries(listed))
+})
+
+it('a right that either the giver or the stored employee has can be kept', () => {
+  const [cashier, buyer, manager] = ['cashierProfile', 'purchaseProfile', 'managerProfile'].map(name =>
+    profilePermissions('retail', name)
+  )
+  expect(rightsBeyond(buyer, cashier)).toContain('purchases.view')
+  expect(rightsBeyond(buyer, cashier, manager)).toEqual([])
+  expect(rightsBeyond(buyer, manager, cashier)).toEqual([])
 })

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import type { CustomerDocument, InventoryDocument } from '../documents'
+import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
 import type { StoreServer } from '../storeServer'
 import { signIn, type Call } from '../../test/harness/testClient'
 import type { SaleAnswer } from './openSale/saleAnswer'
@@ -132,6 +133,18 @@ describe('a sale from the first item to the next customer', () => {
       print_after_sale: true
     })
     expect(stored).toMatchObject({ sale_id: 2, num: 2, amount_change: 0, print_after_sale: false })
+
+    // A new run of invoices, as a shop begins one with each year.
+    const { coredb } = server.databases
+    const settings = await coredb.get<SettingsDocument>(SETTINGS_ID)
+    const invoiceCheckpointValue = [{ ...settings.invoiceDefaultCheckpoint, value: 2, prefix: 'B' }]
+    await coredb.put({ ...settings, invoiceCurrentCheckpoint: 2, invoiceCheckpointValue })
+    await add(SALT)
+    expect(await done('post', 'quickSaleRestApi', { payment_type: 'Cash', amount_tendered: 20 })).toMatchObject({
+      sale_id: 3,
+      num: 1,
+      prefix: 'B'
+    })
   })
 })
 
