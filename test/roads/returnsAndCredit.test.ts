@@ -66,7 +66,7 @@ it('on a phone one of three goes back against the debt, and a part is paid', asy
   await till.press('Add to return')
   await check(till, 'return-find')
   await till.press('Return cart (1)')
-  await till.press('Edit Marie')
+  await till.press(/^Quantity of Marie/)
   await till.keys('1', 'Enter')
   await check(till, 'return-cart')
   await till.press('Make Payment')

@@ -164,7 +164,7 @@ async function takeOneBack(till: RoadDevice): Promise<void> {
   await till.scan('2')
   await till.press('Add to return')
   await till.press('Return cart (1)')
-  await till.press('Edit Mango')
+  await till.press(/^Quantity of Mango/)
   await till.keys('1', 'Enter')
   await till.press('Make Payment')
   await till.keys('Enter', 'Enter')

@@ -124,6 +124,16 @@ it.each<[string, Case]>([
   expect([...sent, ...shown].join() || 'nothing').toBe(leadsTo)
 })
 
+it.each([
+  [false, 'Take another batch'],
+  [true, 'Please enable Allow Expired Stock Sale']
+])('tells who may change settings (%s) of an expired batch: %s', async (allowed, text) => {
+  const userEntitlements = { applicationSettings: { update: { allowed } } }
+  Object.assign(services.appState, { isLoggedIn: true, userEntitlements, mergedConfigurationsData: undefined })
+  await screen.addThisItemForSale(item(1, expiring) as never, batch(1, { expiry: YESTERDAY }) as never)
+  expect(services.popups.open.at(-1)!.text).toContain(text)
+})
+
 it('asks about two quick adds one after the other, and sends each with its own answer', async () => {
   services.appState.mergedConfigurationsData = asksPrice
   shop[1] = { item: item(1, { bOTG: true }), batches: [batch(1), batch(2)] }
