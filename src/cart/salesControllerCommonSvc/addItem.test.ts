@@ -130,7 +130,7 @@ it.each([
 ])('tells who may change settings (%s) of an expired batch: %s', async (allowed, text) => {
   const userEntitlements = { applicationSettings: { update: { allowed } } }
   Object.assign(services.appState, { isLoggedIn: true, userEntitlements, mergedConfigurationsData: undefined })
-  await screen.addThisItemForSale(item(1, expiring) as never, batch(1, { expiry: YESTERDAY }) as never)
+  await screen.addThisItemForSale(item(1, expiring), batch(1, { expiry: YESTERDAY }))
   expect(services.popups.open.at(-1)!.text).toContain(text)
 })
 
