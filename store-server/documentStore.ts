@@ -97,11 +97,23 @@ async function documentsOfType(database: PouchDB.Database, type: string): Promis
   return documents
 }
 
+/** Those that exist, in the order of the ids. */
+export async function documentsWithIds<Doc extends StoredDocument>(
+  database: PouchDB.Database,
+  ids: string[]
+): Promise<Doc[]> {
+  const { rows } = await database.allDocs<Doc>({ keys: ids, include_docs: true })
+  return rows.flatMap(row => ('doc' in row && row.doc ? row.doc : []))
+}
+
 /**
  * Whoever reads thousands of documents uses this. The database lets no write in while it answers a question, nor other
  * questions, and a scan at a till has a dozen of them: each waits for one page at most.
  */
-export const readAside = (database: PouchDB.Database, range: IdRange) => readRange(database, range, { limit: 20 })
+export const readAside = (database: PouchDB.Database, range: IdRange) =>
+  readRange(database, range, { limit: READ_AT_ONCE })
+
+export const READ_AT_ONCE = 20
 
 export async function highestNumber(database: PouchDB.Database, type: string): Promise<number> {
   const { rows } = await database.allDocs(idsOfType(type))

@@ -2,7 +2,7 @@ import { inTurn } from '../src/core/inTurn'
 import { wait } from '../src/core/wait'
 import { idsOfType } from '../src/store-link/databases/storedDocument'
 import type { StoredDocument } from './documents'
-import { readAside } from './documentStore'
+import { documentsWithIds, READ_AT_ONCE, readAside } from './documentStore'
 import { refuse } from './refusal'
 import type { Shop } from './shop'
 
@@ -11,9 +11,15 @@ export interface FollowedIndex {
   idsOf(key: string): string[]
   /** Those too that no document has any more. */
   keys(): string[]
+  /** By the ids of the documents that have one. */
+  figures: ReadonlyMap<string, number>
 }
 
-const READ_AT_ONCE = 2000
+interface Indexing {
+  keysOf(document: StoredDocument): string[]
+  figureOf?(document: StoredDocument): number | undefined
+}
+
 const LONGEST_WAIT_MS = 1000
 
 /**
@@ -22,12 +28,12 @@ const LONGEST_WAIT_MS = 1000
  */
 export function followedIndex(
   types: string[],
-  keysOf: (document: StoredDocument) => string[]
+  indexing: Indexing
 ): (shop: Pick<Shop, 'databases'>) => Promise<FollowedIndex> {
   const indexes = new WeakMap<PouchDB.Database, () => Promise<FollowedIndex>>()
   return ({ databases }) => {
     const { maindb } = databases.replicated
-    const current = indexes.get(maindb) ?? follow(maindb, types, keysOf)
+    const current = indexes.get(maindb) ?? follow(maindb, types, indexing)
     indexes.set(maindb, current)
     return current()
   }
@@ -43,19 +49,28 @@ export const ifReadSoon = (index: Promise<FollowedIndex>): Promise<FollowedIndex
 function follow(
   maindb: PouchDB.Database,
   types: string[],
-  keysOf: (document: StoredDocument) => string[]
+  { keysOf, figureOf }: Indexing
 ): () => Promise<FollowedIndex> {
   const idsByKey = new Map<string, Set<string>>()
   const keysById = new Map<string, string[]>()
-  const index: FollowedIndex = { idsOf: key => [...(idsByKey.get(key) ?? [])], keys: () => [...idsByKey.keys()] }
+  const figures = new Map<string, number>()
+  const index: FollowedIndex = {
+    idsOf: key => [...(idsByKey.get(key) ?? [])],
+    keys: () => [...idsByKey.keys()],
+    figures
+  }
   const afterTheLast = inTurn()
   let since: number | string | undefined
 
-  function take(id: string, keys: string[]): void {
+  function take(id: string, document?: StoredDocument): void {
+    const keys = document ? keysOf(document) : []
     for (const key of keysById.get(id) ?? []) idsByKey.get(key)!.delete(id)
     for (const key of keys) idsByKey.set(key, (idsByKey.get(key) ?? new Set()).add(id))
     if (keys.length) keysById.set(id, keys)
     else keysById.delete(id)
+    const figure = document && figureOf?.(document)
+    if (figure === undefined) figures.delete(id)
+    else figures.set(id, figure)
   }
 
   /** By their own ranges: the feed would name every document of the shop. */
@@ -63,7 +78,7 @@ function follow(
     const { update_seq } = await maindb.info()
     for (const type of types)
       for await (const page of readAside(maindb, idsOfType(type)))
-        for (const document of page) take(document._id, keysOf(document))
+        for (const document of page) take(document._id, document)
     since = update_seq
   }
 
@@ -71,9 +86,10 @@ function follow(
     const { results, last_seq } = await maindb.changes({ since })
     const ids = results.map(({ id }) => id).filter(id => types.some(type => id.startsWith(`${type}_`)))
     for (let start = 0; start < ids.length; start += READ_AT_ONCE) {
-      const keys = ids.slice(start, start + READ_AT_ONCE)
-      const { rows } = await maindb.allDocs<StoredDocument>({ keys, include_docs: true })
-      for (const row of rows) take(row.key, 'doc' in row && row.doc ? keysOf(row.doc) : [])
+      const page = ids.slice(start, start + READ_AT_ONCE)
+      const documents = await documentsWithIds(maindb, page)
+      for (const id of page) take(id)
+      for (const document of documents) take(document._id, document)
     }
     since = last_seq
   }

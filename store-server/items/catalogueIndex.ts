@@ -1,5 +1,9 @@
-/** What must be unique in the catalogue: the name of an item with its barcode, and every serial and IMEI number. */
+/**
+ * What must be unique in the catalogue: the name of an item with its barcode, and every serial and IMEI number. And how
+ * much of each item there is.
+ */
 import { isAvailable } from '../../src/catalogue/stockedUnits'
+import { isLow } from '../../src/reports/stock/stockFigures'
 import type { InventoryDocument, ItemDocument, ItemInfo, StoredDocument, UniqueDetails } from '../documents'
 import { followedIndex } from '../followedIndex'
 import { refuse } from '../refusal'
@@ -14,6 +18,10 @@ export interface CatalogueIndex {
   itemsNaming(family: Family, id: number): string[]
   /** The ids of the inventory documents that have a unit with this number. */
   holdersOf(number: string, includesSold?: boolean): string[]
+  /** In base units. */
+  quantityOf(itemId: number): number
+  /** The ids of the item documents that have come down to their reorder level. */
+  lowItems(): string[]
 }
 
 const namedKey = (family: Family, id: unknown) => `${family} ${String(id)}`
@@ -21,17 +29,24 @@ const namedKey = (family: Family, id: unknown) => `${family} ${String(id)}`
 const nameKey = ({ name, item_number }: Pick<ItemInfo, 'name' | 'item_number'>) =>
   JSON.stringify([name, item_number ?? ''])
 
-const idsInCatalogue = followedIndex(['item', 'inventory'], keysOf)
+const idsInCatalogue = followedIndex(['item', 'inventory'], { keysOf, figureOf })
 
 export async function catalogueIndex(shop: Pick<Shop, 'databases'>): Promise<CatalogueIndex> {
-  const { idsOf } = await idsInCatalogue(shop)
+  const { idsOf, figures } = await idsInCatalogue(shop)
+  const quantityOf = (itemId: number | string) => figures.get(`inventory_${itemId}`) ?? 0
   return {
     namesakesOf: info => idsOf(nameKey(info)),
     itemsNaming: (family, id) => idsOf(namedKey(family, id)),
     holdersOf: (number, includesSold) => [
       ...idsOf(`stocked ${number}`),
       ...(includesSold ? idsOf(`sold ${number}`) : [])
-    ]
+    ],
+    quantityOf,
+    lowItems: () =>
+      [...figures].flatMap(([id, reorderLevel]) => {
+        const [type, itemId] = id.split('_')
+        return type === 'item' && isLow(quantityOf(itemId), reorderLevel) ? id : []
+      })
   }
 }
 
@@ -62,6 +77,12 @@ function keysOf(document: StoredDocument): string[] {
     .flatMap(({ uniqueDetails = {} }) => Object.values(uniqueDetails))
     .filter(unit => unit.sold || isAvailable(unit))
     .flatMap(({ info, sold }) => uniqueNumbers(info).map(number => `${sold ? 'sold' : 'stocked'} ${number}`))
+}
+
+/** The reorder level of an item, and the quantity in its stock. */
+function figureOf(document: StoredDocument): number | undefined {
+  if (!document._id.startsWith('item_')) return (document as InventoryDocument).quantity
+  return document.deleted ? undefined : (document as ItemDocument).info.reorderLevel
 }
 
 function keysOfItem(info: ItemInfo): string[] {

@@ -129,9 +129,11 @@ async function create(context: CallContext, customer: NewCustomer, after = 0) {
 
 const refuseQuorvId = (quorvId: string) => refuse(`Customer with Quorv Number ${quorvId} already exists.`)
 
-export const quorvIds = followedIndex(['customer'], document => {
-  const { deleted, quorvId } = document as CustomerDocument
-  return quorvId && !deleted ? [quorvId] : []
+export const quorvIds = followedIndex(['customer'], {
+  keysOf(document) {
+    const { deleted, quorvId } = document as CustomerDocument
+    return quorvId && !deleted ? [quorvId] : []
+  }
 })
 
 async function refuseTakenQuorvId({ shop }: CallContext, { _id, quorvId }: CustomerDocument): Promise<void> {

@@ -97,11 +97,13 @@ export const storedSales: RestCalls = {
   })
 }
 
-const invoiceNumbers = followedIndex(['sale'], document => {
-  const { deleted, sales_info } = document as SaleDocument
-  if (deleted) return []
-  const { invoiceCheckpoint, num } = splitFields(SALE_HEADER, sales_info)
-  return [`${invoiceCheckpoint} ${num}`]
+const invoiceNumbers = followedIndex(['sale'], {
+  keysOf(document) {
+    const { deleted, sales_info } = document as SaleDocument
+    if (deleted) return []
+    const { invoiceCheckpoint, num } = splitFields(SALE_HEADER, sales_info)
+    return [`${invoiceCheckpoint} ${num}`]
+  }
 })
 
 /** A sale keeps its prefix, and may take a number that its run has given out and that no other sale has. */

@@ -68,7 +68,13 @@ export function inventoryRep(services: Services): InventoryRep {
   return {
     setDB,
     getInvRep: (bLowInventory, watch) =>
-      report((stocked, sold) => (bLowInventory && !isLow(stocked) ? [] : [itemRow(stocked, sold)]), watch),
+      report(
+        (stocked, sold) =>
+          bLowInventory && !isLow(stocked.inventory.quantity, stocked.item.info.reorderLevel)
+            ? []
+            : [itemRow(stocked, sold)],
+        watch
+      ),
     getInvCheckRep: () =>
       report((stocked, sold) => batchRows(stocked, sold, () => ({ category: categoryOf(stocked) }))),
     async getStockEvalRep({ bUnique }) {

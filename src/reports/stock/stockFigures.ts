@@ -11,8 +11,8 @@ export const sumOfQuantities = (quantities: number[]) => sum(quantities, roundFi
 export const inStock = (batches: { quantity: number }[]) =>
   sumOfQuantities(batches.map(({ quantity }) => Math.max(quantity, 0)))
 
-export function isLow({ item, inventory }: StockedItem): boolean {
-  return inventory.quantity <= Number.parseFloat(String(item.info.reorderLevel))
+export function isLow(quantity: number, reorderLevel?: number | string): boolean {
+  return quantity <= Number.parseFloat(String(reorderLevel))
 }
 
 export type SoldQuantity = (inventory: StockedItem['inventory'], stockKey?: string) => number

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { signedInDevice, serverForTests } from '../../../test/harness/openScreen'
+import type { ItemDocument } from '../../catalogue/itemDocuments'
 import type { Services } from '../../core/services'
 
 const unitsInfo = { 1: { refUnitId: 1, factor: 1, purchasePrice: 118, mrp: 200, pProfilesData: {} } }
@@ -77,7 +78,12 @@ it('lists every item with stock of its own, also one whose category or inventory
 it('finds the same items low on the device and on the server', async () => {
   const low = { data: [{ name: 'Without inventory' }, { name: 'Tea' }] }
   expect(await services.reportDataSvc.LowInventoryRep()).toMatchObject(low)
-  expect(await services.reportsServerApis.LowInventoryRep({ excel: 0 })).toMatchObject(low)
+  const onServer = () => services.reportsServerApis.LowInventoryRep({ excel: 0 })
+  expect(await onServer()).toMatchObject(low)
+  const { maindb } = shop.server.databases
+  const changed = await maindb.get<ItemDocument>('item_3')
+  await maindb.put({ ...changed, info: { ...changed.info, reorderLevel: -1 } })
+  expect(await onServer()).toMatchObject({ data: [{ name: 'Tea' }] })
 })
 
 it('counts and values each batch', async () => {

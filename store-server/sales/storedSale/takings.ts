@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { decimalsIn, withDecimals } from '../../../src/common/numbers/decimals'
 import { roundFinely, sum } from '../../../src/common/numbers/rounding'
 import { keptOf } from '../../../src/transactions/money/settlement'
+import { documentsWithIds } from '../../documentStore'
 import type { CallContext } from '../../restCalls'
 import { listedTime } from '../delivery/deliveryOrders'
 import { parsed, storedPayments } from './reopenSale'
@@ -22,10 +23,10 @@ async function salesOfToday({ maindb, shop }: CallContext) {
   let number = (await maindb.nextNumber('sale')) - 1
   for (let inBetween = 0; number > 0 && inBetween < MOST_IN_BETWEEN; number -= READ_AT_ONCE) {
     const keys = Array.from({ length: Math.min(number, READ_AT_ONCE) }, (_, index) => `sale_${number - index}`)
-    const { rows } = await shop.databases.replicated.maindb.allDocs<SaleDocument>({ keys, include_docs: true })
-    const ofToday = rows
-      .flatMap(row => ('doc' in row && row.doc ? row.doc : []))
-      .filter(({ sales_info }) => dayjs(Number(splitFields(SALE_HEADER, sales_info).sale_time)).isSame(now, 'day'))
+    const stored = await documentsWithIds<SaleDocument>(shop.databases.replicated.maindb, keys)
+    const ofToday = stored.filter(({ sales_info }) =>
+      dayjs(Number(splitFields(SALE_HEADER, sales_info).sale_time)).isSame(now, 'day')
+    )
     found.push(...ofToday)
     inBetween = ofToday.length ? 0 : inBetween + READ_AT_ONCE
   }
