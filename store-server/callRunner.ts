@@ -1,4 +1,5 @@
 import type { DocumentStore } from './documentStore'
+import { followPricedBatches } from './items/cardPrices'
 import { storeCarts } from './openCarts'
 import type { Push } from './pushes'
 import { refuse } from './refusal'
@@ -56,6 +57,7 @@ async function run(shop: Shop, request: CallRequest): Promise<unknown> {
 
   const answer = await request.call.answer(context, request.input)
 
+  await followPricedBatches(stores.maindb)
   await storeCarts(stores.maindb, context.session)
   for (const store of Object.values(stores)) await store.commit()
   shop.sessions.keep(request.sessionId, context.session)

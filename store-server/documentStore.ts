@@ -24,6 +24,8 @@ export interface DocumentStore {
 }
 
 export interface StagedStore extends DocumentStore {
+  /** The documents that `commit` will write or remove. */
+  changedIds(): string[]
   commit(): Promise<void>
 }
 
@@ -70,6 +72,8 @@ export function stagedStore(database: PouchDB.Database, lastNumbers: LastNumbers
       numbers.set(type, last + 1)
       return last + 1
     },
+
+    changedIds: () => [...changes.keys()],
 
     async commit() {
       await writeAll(database, changes, pictures)

@@ -95,7 +95,7 @@ describe('updating', () => {
     const item = pen({ initialStock: [stock(8, 5), stock(9, 5), stock(10, 0)] })
     const item_id = await create(item)
     const prices = async () => [(await itemOf(item_id)).info, ...(await batchesOf(item_id))].map(priceOf)
-    // 10 is what the item says from the start, and what its batch in stock does not cost yet.
+    expect(await prices()).toEqual([9, 8, 9, 10])
     for (const price of [10, 15]) {
       await update({ ...item, item_id, unitsInfo: { [NOS]: unit(price) } })
       expect(await prices()).toEqual([price, 8, price, 10])

@@ -111,6 +111,11 @@ export class Shop {
     this.expectedNext.push(...patterns.map(pattern => new RegExp(`^${pattern}`)))
   }
 
+  /** Stock that runs out or comes back may change what the item's card shows. Absent: the stock of any item. */
+  expectStock(item_id: number | string = '\\d+'): void {
+    this.expectChanges(`inventory_${item_id}\\.`, `item_${item_id}\\.info\\.unitsInfo\\.\\d+\\.(mrp|pProfilesData)`)
+  }
+
   /** Reads what the step has changed, and gives what it had no business to. */
   async readChanges(): Promise<string[]> {
     const changes = await this.server.databases.maindb.changes<StoredDocument>({

@@ -24,8 +24,8 @@ export interface NewLineKit {
   ItemStruct: ItemForm & { unitId?: Id }
   /** Each line is typed into a fresh form, which finds no fault before it is touched. */
   addedLineCount: number
-  openItemAttributeModal(item: ItemToBuy): void
-  openMultipleUnitsModal(item: ItemToBuy): void
+  openItemAttributeModal(item: ItemToBuy): Promise<void>
+  openMultipleUnitsModal(item: ItemToBuy): Promise<void>
   /** Makes the rows one row with the item's stored prices. */
   formUnitsArray(item: ItemForm): void
   /** After the variant or the batch was chosen: what nobody has typed becomes what the shop knows of these goods. */
@@ -66,7 +66,7 @@ function installNewLine(screen: NewLineHost, services: Services): void {
 
   const formText = () => asText(screen.newVal, screen.itemUnits, screen.pProfilesData)
 
-  function startLine(item: ItemForm, quantity = 0): void {
+  async function startLine(item: ItemForm, quantity = 0): Promise<void> {
     screen.clearVariantsData()
     screen.ItemStruct = Object.assign(item, { unitId: undefined })
     screen.addedAttributes = (item.attributes ?? []).flatMap(
@@ -74,6 +74,7 @@ function installNewLine(screen: NewLineHost, services: Services): void {
     )
     screen.formUnitsArray(item)
     screen.itemUnits[0].quantity = quantity
+    await screen.followChosenBatch()
     formAsStarted = formText()
   }
 
@@ -103,12 +104,12 @@ function installNewLine(screen: NewLineHost, services: Services): void {
 
   const members: Omit<NewLineKit, 'ItemStruct'> & Pick<NewLineHost, 'addValueOfAttribute' | 'changePrimaryUnit'> = {
     addedLineCount: 0,
-    openItemAttributeModal(item) {
-      startLine(item)
+    async openItemAttributeModal(item) {
+      await startLine(item)
       views.open('variants')
     },
-    openMultipleUnitsModal(item) {
-      startLine(item, 1)
+    async openMultipleUnitsModal(item) {
+      await startLine(item, 1)
       screen.toggleCartVariable = 'purchaseMultipleUnits'
       views.open('units')
     },
@@ -153,7 +154,7 @@ function installNewLine(screen: NewLineHost, services: Services): void {
         const units = screen.itemUnits.map(({ unit }) => String(unit))
         appState.newlyAddedUnits = { ...appState.newlyAddedUnits, [request.item]: units }
         if (item !== screen.ItemStruct) return
-        startLine(item)
+        await startLine(item)
         screen.addedLineCount++
       }),
     addProfileItem: () => screen.addVariantToCart({}),

@@ -2,13 +2,17 @@
 import { openCredits } from '../../../src/credit/openCredits'
 import type { InventoryDocument, ItemDocument, PersonDocument, StockEntry } from '../../../store-server/documents'
 import { readBill, SIDES, storedBill } from '../clientView'
+import { RETAIL_PRICES } from '../firstData'
 import { HAIR, sum, ZERO, type Fraction } from '../fractions'
-import { KINDS, lotOf, type Kind } from '../model'
+import { batchOnShelf, KINDS, lotOf, type Kind } from '../model'
 import type { Shop } from '../shop'
 
 export function checkBooks(shop: Shop): void {
   const items = shop.ofType<ItemDocument>('item')
-  for (const item of items) checkStock(shop, item)
+  for (const item of items) {
+    checkStock(shop, item)
+    checkCard(shop, item)
+  }
   checkSerials(shop, items)
   for (const kind of KINDS) checkDebts(shop, kind)
 }
@@ -35,6 +39,17 @@ function checkStock(shop: Shop, { item_id, batches, info }: ItemDocument): void 
     shop.insist(quantity.isNear(wanted, 1e-5), 'stock equals the model', `${lot}: ${quantity}, not ${wanted}`)
   }
   shop.insist(sum([...lots.values()]).isNear(inventory.quantity), 'stock equals its batches', info.name)
+}
+
+/** Each size has a price of its own, and the card only one. */
+function checkCard(shop: Shop, item: ItemDocument): void {
+  const { info, item_id } = item
+  if (info.hasVariants) return
+  const batch = batchOnShelf(shop, item)
+  const [shown, taken] = [info, batch].map(
+    ({ unitsInfo }) => unitsInfo[info.baseUnitId].pProfilesData[RETAIL_PRICES].sellingPrice
+  )
+  shop.check(shown === taken, 'a card shows what the till takes', `${shown}, not ${taken} as ${lotOf(item_id, batch)}`)
 }
 
 const numbersFree = ({ uniqueDetails = {} }: StockEntry): string[] =>

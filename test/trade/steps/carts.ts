@@ -106,7 +106,7 @@ export async function pay(shop: Shop, who: Session, kind: Kind, payment_type: st
 export function bookGoods(shop: Shop, { kind, cart }: Pick<Bill, 'kind' | 'cart'>, direction: 1 | -1): void {
   const comesIn = (kind === 'purchase') === (direction === 1)
   for (const line of cart.lines) {
-    shop.expectChanges(`inventory_${line.item}\\.`)
+    shop.expectStock(line.item)
     if (line.isFromStock) shop.moveStock(line.lot, line.quantity.times(line.factor).times(comesIn ? 1 : -1))
     for (const number of line.serials) shop.serials.set(number, comesIn ? line.lot : undefined)
   }

@@ -1,11 +1,11 @@
 /** Items are made and edited. */
 import { pricedUnits } from '../../../src/catalogue/pricedBatch'
-import type { InventoryDocument, ItemBatch, ItemDocument, UnitsInfo } from '../../../store-server/documents'
+import type { InventoryDocument, ItemDocument, UnitsInfo } from '../../../store-server/documents'
 import { changedPaths } from '../changedPaths'
 import type { Dice } from '../dice'
 import { BOX, CARTON, GRAM, KG, NOS, RETAIL_PRICES, UNIT_NAMES, WHOLESALE_PRICES } from '../firstData'
-import { exact, ZERO } from '../fractions'
-import { lotOf } from '../model'
+import { exact } from '../fractions'
+import { batchOnShelf, lotOf } from '../model'
 import type { Session, Shop } from '../shop'
 import { asUnits, newSerials, percentOf, someBatch, someItem, someMoney, someUnit, type Step } from './step'
 
@@ -138,12 +138,6 @@ const setPrice: Edit = async (shop, dice, who, item) => {
   const stored = await shop.server.databases.maindb.get<ItemDocument>(item._id)
   const now = stored.batches[batch.stockKey].unitsInfo[unit].pProfilesData[RETAIL_PRICES].sellingPrice
   shop.check(now === price, 'a new price reaches the goods on the shelf', `${now} for ${lotOf(item_id, batch)}`)
-}
-
-/** The newest that has stock; when all is sold out, the newest. */
-function batchOnShelf({ stock }: Shop, { item_id, batches }: ItemDocument): ItemBatch {
-  const all = Object.values(batches)
-  return all.findLast(batch => ZERO.isBelow(stock.get(lotOf(item_id, batch)) ?? ZERO)) ?? all.at(-1)!
 }
 
 const setTaxes: Edit = async (shop, dice, who, item) => {

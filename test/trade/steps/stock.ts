@@ -31,7 +31,7 @@ export const changeStock: Step = async (shop, dice, who) => {
   const quantity = numbers.length || (isSoldOut ? left.toNumber() : someQuantity(dice, unitId))
   const what = `${sign * quantity} ${UNIT_NAMES[unitId]} of ${lot} ${numbers.join(', ')}`
   shop.tell(`${who.name} ${isWastage ? 'books as wastage' : 'counts'} ${what}`)
-  shop.expectChanges(`inventory_${item_id}\\.`)
+  shop.expectStock(item_id)
   if (isWastage) {
     const input = { items: [{ item_id, stockKey, unitId, quantity }], bDecrement: sign < 0 }
     await shop.ask(who, 'PUT', 'receipe/stockEntry', input)
@@ -49,7 +49,8 @@ export const plan: Step = async (shop, dice, who) => {
   const approved = dice.pick([...plans.keys()])
   if (approved && dice.odds(0.5)) {
     shop.tell(`${who.name} reverts ${approved}`)
-    shop.expectChanges('pp_', 'inventory_')
+    shop.expectChanges('pp_')
+    shop.expectStock()
     const input = { ...shop.docs[approved], status: 'create' }
     await shop.ask(who, 'PUT', 'receipe/approveProductionPlan', input)
     for (const [lot, change] of plans.get(approved)!) shop.moveStock(lot, change.times(-1))
@@ -64,7 +65,8 @@ export const plan: Step = async (shop, dice, who) => {
   const [quantity, count] = [someQuantity(dice, unitId), dice.upTo(20)]
   const goods = `${quantity} ${UNIT_NAMES[unitId]} of item ${used.item_id}`
   shop.tell(`${who.name} makes ${count} of item ${made.item_id} from ${goods}`)
-  shop.expectChanges('pp_', 'inventory_')
+  shop.expectChanges('pp_')
+  shop.expectStock()
   const batchList = [{ stockKey: batch.stockKey, unitId, quantity }]
   const input = {
     status: 'approved',
