@@ -6,7 +6,7 @@
 import { randomUUID } from 'node:crypto'
 import type { StoredDocument } from './documents'
 import { LOCAL_PREFIX, type DocumentStore } from './documentStore'
-import { FORM, isReadable, type OpenSale } from './sales/openSale/openSale'
+import { FORM, isReadable } from './sales/openSale/openSale'
 import type { Session, Sessions, SessionState } from './sessions'
 
 type Carts = Pick<Partial<SessionState>, 'purchase' | 'sale'>
@@ -64,11 +64,12 @@ export async function storeCarts(maindb: DocumentStore, session: Session): Promi
   maindb.put(list)
 }
 
-/** Everybody's. */
-export async function begunSales(maindb: DocumentStore): Promise<OpenSale[]> {
-  const { owners } = await cartsList(maindb)
-  const stored = await Promise.all(Object.keys(owners).map(id => maindb.get<CartsDocument>(documentId(id))))
-  return stored.flatMap(carts => (carts && readCarts(carts)?.sale) ?? [])
+/** This user's, or everybody's. */
+export async function begunBy(maindb: DocumentStore, userName?: string): Promise<Carts[]> {
+  const owners = Object.entries((await cartsList(maindb)).owners)
+  const wanted = owners.filter(([, owner]) => !userName || owner.userName === userName)
+  const stored = await Promise.all(wanted.map(([id]) => maindb.get<CartsDocument>(documentId(id))))
+  return stored.flatMap(carts => (carts && readCarts(carts)) ?? [])
 }
 
 /**

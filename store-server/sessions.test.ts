@@ -58,6 +58,23 @@ it("leaves nothing of a deleted user's sessions to the next person of that name"
   await admin('post', 'employees', anna)
   expect(await add(hers)).toMatchObject({ status: 401 })
   expect(await cartOf(await onPhone('anna', 'first-secret'))).toHaveLength(0)
+  expect((await admin('get', 'sales/allSuspendedSalesRestApi')).body).toEqual([])
+})
+
+it('keeps what was paid into the carts of a user who is to be deleted', async () => {
+  await admin('post', 'employees', { ...anna, name: 'mira', profile: 'managerProfile' })
+  const hers = await onPhone('mira', 'first-secret')
+  await add(hers)
+  await pay(hers, 18)
+  await hers('put', 'receivings/additem2ReceivingsRestApi', { item: TEA })
+  await hers('post', 'receivings/add_paymentRestApi', { payment_type: 'Cash', amount_tendered: 5 })
+  expect((await admin('delete', 'employees/mira')).body.message).toContain('has begun a purchase')
+  await hers('post', 'receivings/cancelReceivingsRestApi')
+
+  expect((await admin('delete', 'employees/mira')).body.message).toContain('A sale with payments is parked.')
+  expect((await admin('get', 'sales/allSuspendedSalesRestApi')).body).toMatchObject([
+    { employee: 'Anna', payments_total: 18 }
+  ])
 })
 
 it('tells what a reset would cost, and leaves only the caller logged in, and nobody a cart of former goods', async () => {

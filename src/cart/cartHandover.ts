@@ -8,6 +8,7 @@ import { sendOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 import type { Dispatch } from './salesServerApis'
 import { emptySaleState, unlessRefused, type ServerSale } from './serverSale'
+import { resumeUnsentDishes } from './unsentDishes'
 
 declare module '../core/appState' {
   interface AppState {
@@ -21,7 +22,10 @@ export const holdsSomething = ({ cart, payments }: ServerSale): boolean => cart.
 export const hasUniqueUnits = ({ cart }: ServerSale): boolean =>
   cart.some(({ imeiNumbers, serialnumber }) => serialnumber || imeiNumbers?.length)
 
-/** Rejects with the reason where the cart can't be parked. `isOwn`: it holds the very job that is begun, and stays. */
+/**
+ * Rejects where the cart can't be parked: with the reason, or with none where the user has been told it. `isOwn`: it holds
+ * the very job that is begun, and stays.
+ */
 export async function freeCart(
   services: Services,
   isOwn?: (sale: ServerSale) => boolean | Promise<boolean>
@@ -29,6 +33,7 @@ export async function freeCart(
   const { appState, salesDataSvc, salesServerApis } = services
   if (appState.sale_id) throw 'A stored sale is open for changes on the sales screen. Please finish or cancel it first.'
   await emptyLeftCart(services)
+  if (await resumeUnsentDishes(services)) throw undefined
   const sale = unlessRefused(await salesServerApis.getSalesApi())
   if (!holdsSomething(sale) || (await isOwn?.(sale))) return
   if (hasUniqueUnits(sale))

@@ -1,6 +1,7 @@
 /** The tables screen: a card for each table, kept live by the tables' documents. */
 import type { Services } from '../core/services'
 import { completionMark } from '../cart/completionMark'
+import { resumeUnsentDishes } from '../cart/unsentDishes'
 import type { TablesScreen } from './restaurantControllerCommonSvc/restaurantControllerCommonSvc'
 import type { TableEntry } from './restaurantDataSvc/tableEntry'
 
@@ -21,5 +22,5 @@ export function RestaurantCntrlr(screen: RestaurantScreen, services: Services): 
   }
   screen.focusToSearch()
   void completionMark(services, 'KOT').tellIfLeft(screen)
-  services.orderInHand.resume().catch(screen.handleError)
+  resumeUnsentDishes(services).catch(screen.handleError)
 }

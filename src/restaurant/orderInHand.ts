@@ -9,10 +9,10 @@ import type { Services } from '../core/services'
 import { emptyLeftCart, freeCart } from '../cart/cartHandover'
 import type { ServedOrder } from '../cart/servedOrder'
 import { emptySaleState } from '../cart/serverSale'
+import { rememberUnsentDishes } from '../cart/unsentDishes'
 import { isOrderScreen } from '../till/salesStates'
 import type { OrderEntry, TableEntry } from './restaurantDataSvc/tableEntry'
 import type { Kot, OrderKey } from './tableDocument'
-import { rememberUnsentDishes, resumeUnsentDishes } from './unsentDishes'
 
 declare module '../core/appState' {
   interface AppState {
@@ -38,8 +38,6 @@ type OrderKind = Pick<AppState, 'currentTableNo' | 'newOrder4table' | 'processOr
 export interface OrderInHand {
   /** Opens the take-order screen with it. Rejects where another job can't leave the cart. */
   take(order: ServedOrder, kind: OrderKind): Promise<void>
-  /** Opens the order whose dishes were in the cart when the page was loaded anew, if there is one. */
-  resume(): Promise<void>
   key(): OrderKey
   /** As the store server has them now, with what other devices did. */
   liveTable(): TableEntry | undefined
@@ -93,7 +91,7 @@ export function orderInHand(services: Services): OrderInHand {
     })
   )
   appLifetime.onStop(() => scope.stop())
-  rememberUnsentDishes(services)
+  rememberUnsentDishes(services, services.takeOrderDataSvc.getserverCart())
 
   const liveTable = () => services.restaurantDataSvc.getItemCollectionItemById(`table_${appState.currentTableNo}`)
 
@@ -104,7 +102,6 @@ export function orderInHand(services: Services): OrderInHand {
       Object.assign(appState, kind, { currentTableOrder: { ...order }, clearCartB4Enter: true })
       navHandler.push('app.takeOrder')
     },
-    resume: () => resumeUnsentDishes(services),
     key: () => ({ table_no: appState.currentTableNo, order_no: appState.currentTableOrder?.order_no }),
     liveTable,
     liveOrder: () => liveTable()?.orders.find(({ order_no }) => order_no === appState.currentTableOrder?.order_no),

@@ -74,16 +74,13 @@ test('a login that one shop answers late signs nobody in to the next', async () 
   const isFirstReady = next('syncToNewPouchDB')
   choose(server)
   await isFirstReady
-  const otherIsReady = next('syncToNewPouchDB')
-  const [arrived, answers] = [vi.fn(), vi.fn()]
+  const answers = vi.fn()
   services.httpClient.interceptors.response.use(async reply => {
-    if (!reply.config.url?.includes('login')) return reply
-    arrived()
-    await otherIsReady.finally(answers)
+    if (reply.config.url?.includes('login')) await otherIsReady.finally(answers)
     return reply
   })
   void services.loginServerApis.loginApi({ name: 'admin', username: 'admin', password: 'admin' })
-  await vi.waitFor(() => expect(arrived).toHaveBeenCalled())
+  const otherIsReady = next('syncToNewPouchDB')
   choose(otherServer)
   await vi.waitFor(() => expect(answers).toHaveBeenCalled())
   await new Promise(resolve => setTimeout(resolve, 20))

@@ -2,12 +2,13 @@ import { z } from 'zod'
 import { userTypeOf, type AppType } from '../appTypes'
 import type { EmployeeDocument, PermissionMap } from '../documents'
 import * as field from '../fields'
-import { dropCarts } from '../openCarts'
+import { begunBy, dropCarts } from '../openCarts'
 import { ADMIN_PROFILE, employeeId, isOwnAccount, permissionsOf } from '../people/employees'
 import { passwordDocument, removePassword } from '../people/passwords'
 import { profileNames, profilePermissions, rightsBeyond } from '../people/permissions'
 import { refuse } from '../refusal'
 import { restCall, type CallContext, type RestCalls } from '../restCalls'
+import { parkSale } from '../sales/openSale/suspendedSales'
 import { guestSession } from '../sessions'
 
 const SHORTEST_NAME = 4
@@ -85,16 +86,18 @@ export const employees: RestCalls = {
       verb: 'delete',
       right: 'employees.delete',
       async answer(context) {
-        const { name, _id, profile } = await storedEmployee(context)
+        const employee = await storedEmployee(context)
+        const { name, _id, profile } = employee
         if (isOwnAccount(name, context.shop.appType)) refuse('The administrator cannot be deleted.')
         checkMayManage(context, profile)
+        const isParked = await parkPaidSales(context, employee)
         context.users.remove(_id)
         removePassword(context.secrets, name)
         // The next person of this name must not come into the old one's session.
         context.shop.sessions.logOut(name)
         await dropCarts(context.maindb, name)
         if (name === context.session.user.name) context.session = guestSession()
-        return { message: `Deleted employee ${name}` }
+        return { message: `Deleted employee ${name}${isParked ? '. A sale with payments is parked.' : ''}` }
       }
     })
   ]
@@ -102,6 +105,16 @@ export const employees: RestCalls = {
 
 async function storedEmployee({ users, subject }: CallContext): Promise<EmployeeDocument> {
   return (await users.get<EmployeeDocument>(employeeId(subject))) ?? refuse(`There is no employee "${subject}".`, 404)
+}
+
+/** Nobody can log in to complete them any more. Gives whether there were any. */
+async function parkPaidSales({ maindb }: CallContext, employee: EmployeeDocument): Promise<boolean> {
+  const carts = await begunBy(maindb, employee.name)
+  if (carts.some(({ purchase }) => purchase?.payments.length))
+    refuse(`${employee.first_name} has begun a purchase with payments. It has to be completed or cancelled first.`)
+  const paid = carts.flatMap(({ sale }) => (sale?.payments.length ? sale : []))
+  for (const sale of paid) await parkSale(maindb, sale, employee)
+  return paid.length > 0
 }
 
 /** Whoever could set an administrator's password, or become one, would have every right. */

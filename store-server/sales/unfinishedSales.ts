@@ -1,6 +1,6 @@
 /** What customers have paid for sales that are not completed. It is in no report, and gone with the shop's data. */
 import { sum } from '../../src/common/numbers/rounding'
-import { begunSales } from '../openCarts'
+import { begunBy } from '../openCarts'
 import type { TableDocument } from '../restaurant/tables'
 import type { CallContext } from '../restCalls'
 import type { DeliveryOrder } from './delivery/deliveryOrders'
@@ -9,7 +9,7 @@ import { roundingOf } from './openSale/saleAnswer'
 import { suspendedSales } from './openSale/suspendedSales'
 
 export async function paidForUnfinishedSales({ maindb, settings }: CallContext): Promise<number> {
-  const carts = await begunSales(maindb)
+  const carts = (await begunBy(maindb)).flatMap(({ sale }) => sale ?? [])
   const parked = await suspendedSales(maindb)
   const orders = (await maindb.list<TableDocument>('table')).flatMap(table => table.orders)
   const deliveries = (await maindb.list<DeliveryOrder>('hd')).filter(

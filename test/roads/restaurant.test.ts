@@ -150,13 +150,17 @@ it('keeps what was not sent, and what was paid, when a page is loaded anew', asy
   await card(waiter, '13').click()
   await waiter.press('New Order')
   await pick(waiter, 'Desserts', 'Kulfi')
-  const beginAnew = async (tile: string) => {
+  const beginAnew = async (openJob: () => Promise<void>) => {
     await waiter.page.reload()
     await waiter.signIn('admin')
-    await waiter.openTile(tile)
+    await openJob()
     expect(await waiter.answer('Ok')).toContain('The dishes for table 13 are not sent')
   }
-  await beginAnew('TakeAway')
+  await beginAnew(async () => {
+    await waiter.openAddress('app.homeDeliveryRetail')
+    await waiter.press('Arjun Khan')
+  })
+  await beginAnew(() => waiter.openTile('TakeAway'))
   await send(waiter)
   await cardSays(waiter, '13', 'Occupied')
 
@@ -167,7 +171,7 @@ it('keeps what was not sent, and what was paid, when a page is loaded anew', asy
   await waiter.press('KOT Edit')
   await pick(waiter, 'Desserts', 'Kulfi')
   await waiter.sees('× 2')
-  await beginAnew('Restaurant')
+  await beginAnew(() => waiter.openTile('Restaurant'))
   await send(waiter, 'Save KOT')
   await cardSays(waiter, '13', 'Occupied')
 

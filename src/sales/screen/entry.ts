@@ -3,6 +3,7 @@ import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
 import type { FocusPlace } from '../../cart/salesControllerCommonSvc/focus'
 import { emptyLeftCart } from '../../cart/cartHandover'
+import { resumeUnsentDishes } from '../../cart/unsentDishes'
 import type { SalesScreen } from '../SalesCntrlr'
 import { isItemGrid } from '../../till/salesStates'
 import { takeFirstScan } from '../../till/itemGrid'
@@ -16,7 +17,7 @@ export function installEntry(screen: SalesScreen, services: Services): void {
   // The calls go out in this order, so the emptied sale is the one on show.
   emptyLeftCart(services).catch(error => screen.handleError(error))
   void screen.initSalesCntlr()
-  if (services.appState.restaurant) services.orderInHand.resume().catch(error => screen.handleError(error))
+  if (services.appState.restaurant) resumeUnsentDishes(services).catch(error => screen.handleError(error))
   screen.addingItemFromSales()
   takeFirstScan(screen, services)
   screen.showBasic = true

@@ -1,4 +1,4 @@
-import type { StoredDocument } from '../../documents'
+import type { EmployeeDocument, StoredDocument } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
@@ -7,7 +7,7 @@ import { goodsOf, mergedLines, takenBack } from '../../restaurant/kotLines'
 import { putBackOrder } from '../delivery/deliveryOrders'
 import { employeeName } from '../storedSale/saleDocument'
 import { customerName, customerOfSale } from './customerOfSale'
-import { FORM, isBill, isReadable, newSale, type OpenSale } from './openSale'
+import { FORM, isReadable, newSale, type OpenSale } from './openSale'
 import { paidOf } from './payments'
 import { amountsOf, roundingOf } from './saleAnswer'
 
@@ -26,11 +26,10 @@ const UNREADABLE = 'Parked by another version of this program: it can’t be res
 
 /** Parks the sale in progress; one without lines and payments is not worth keeping. */
 export async function suspendSale(context: CallContext): Promise<void> {
-  const { state } = context.session
+  const { state, user } = context.session
   // Resumed by somebody else, it would be completed over the stored one.
   if (state.sale?.edited) refuse('A stored sale is open for changes, and can’t be parked. Finish or cancel it first.')
-  const sale = state.sale && withoutOrder(state.sale)
-  if (sale?.lines.length || sale?.payments.length) await park(context, sale)
+  if (state.sale) await parkSale(context.maindb, state.sale, user)
   state.sale = newSale()
 }
 
@@ -42,10 +41,12 @@ function withoutOrder(sale: OpenSale): OpenSale {
   const { loaded, table: _table, ...rest } = sale
   if (!loaded) return sale
   const lines = mergedLines([...takenBack(loaded.lines), ...sale.lines], goodsOf).filter(({ quantity }) => quantity > 0)
-  return { ...rest, lines, payments: isBill(sale) ? [] : sale.payments }
+  return { ...rest, lines, payments: loaded.kind === 'bill' ? [] : sale.payments }
 }
 
-async function park({ maindb, session }: CallContext, sale: OpenSale): Promise<void> {
+export async function parkSale(maindb: DocumentStore, begun: OpenSale, employee: EmployeeDocument): Promise<void> {
+  const sale = withoutOrder(begun)
+  if (!sale.lines.length && !sale.payments.length) return
   // A delivery has its place among the orders, and its payments with it: there it is billed later.
   if (await putBackOrder(maindb, sale)) return
   const customer = await customerOfSale(sale, maindb)
@@ -55,7 +56,7 @@ async function park({ maindb, session }: CallContext, sale: OpenSale): Promise<v
     sale,
     sale_time: new Date().toISOString(),
     customer: customer ? customerName(customer) : '',
-    employee: employeeName(session.user)
+    employee: employeeName(employee)
   }
   maindb.put(document)
 }

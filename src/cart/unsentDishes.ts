@@ -1,11 +1,11 @@
 /**
  * After a new login the store server gives back the dishes that were not sent to the kitchen, but not whose they are. The
- * device remembers their order, and goes on with it when the tables are opened, or the counter, which must not sell them.
+ * device remembers their order, and goes on with it before any job fills the cart: no other may sell or park them.
  */
 import { effectScope, nextTick, watch } from 'vue'
-import { unlessRefused } from '../cart/serverSale'
 import type { AppState } from '../core/appState'
 import type { Services } from '../core/services'
+import { unlessRefused, type SaleState } from './serverSale'
 
 type ServedOrder = Pick<
   AppState,
@@ -21,9 +21,8 @@ interface Unsent {
 const markKey = ({ APPCONFIG, appState }: Services) =>
   `unsentDishes_${APPCONFIG.serverSerialNumber}_${appState.loggedInEmployeeId}`
 
-export function rememberUnsentDishes(services: Services): void {
-  const { appLifetime, appState, deviceStorage, loggerSvc, takeOrderDataSvc } = services
-  const shown = takeOrderDataSvc.getserverCart()
+export function rememberUnsentDishes(services: Services, shown: SaleState): void {
+  const { appLifetime, appState, deviceStorage, loggerSvc } = services
 
   function unsent(): Unsent | undefined {
     const { cart, total } = shown.salesData
@@ -46,19 +45,25 @@ export function rememberUnsentDishes(services: Services): void {
   appLifetime.onStop(() => scope.stop())
 }
 
-export async function resumeUnsentDishes(services: Services): Promise<void> {
+/** Whether the cart holds such dishes. Their order is open then, and the user is told why. */
+export async function resumeUnsentDishes(services: Services): Promise<boolean> {
   const { appState, deviceStorage, navHandler, popups, salesServerApis } = services
   const { currentState } = appState
   // The waiter may have left an order just now. Its mark is removed in this tick, so wait for the next one.
   await nextTick()
   const text = await deviceStorage.get(markKey(services))
-  if (!text) return
+  if (!text) return false
   const { order, total } = JSON.parse(text) as Unsent
   // Where no answer comes the mark stays, for the next time.
   const sale = unlessRefused(await salesServerApis.getSalesApi())
-  if (appState.currentState !== currentState) return
-  if (!sale.cart.length || sale.total !== total) return deviceStorage.remove(markKey(services))
+  if (!sale.cart.length || sale.total !== total) {
+    await deviceStorage.remove(markKey(services))
+    return false
+  }
+  // The user has gone on to another screen, which asks by itself.
+  if (appState.currentState !== currentState) return true
   Object.assign(appState, order)
   navHandler.push('app.takeOrder')
   popups.tell('Order not sent', `The dishes for table ${order.currentTableNo} are not sent to the kitchen yet.`)
+  return true
 }
