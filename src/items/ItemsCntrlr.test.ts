@@ -100,6 +100,14 @@ it('names the price profile that a price is typed for, and changes no other', as
   expect(Object.values(after.pProfilesData).map(({ sellingPrice }) => sellingPrice)).toEqual([counterPrice, 20])
 })
 
+it('the price of a variant can’t be emptied: it would be sold for nothing', async () => {
+  const { page, view } = await itemsOnShow()
+  const [{ skuName }] = (await view('Rain Jacket')).batches!
+  for (const button of ['Edit', `Open batch ${skuName}`]) await page.press(button)
+  await page.type('Selling Price', '')
+  await page.sees('To complete: Selling Price')
+})
+
 describe('before typed things are lost', () => {
   it('a filled new-item form asks, an untouched one does not', async () => {
     const { page, screen, answer } = await itemsOnShow()
