@@ -1,7 +1,8 @@
 import { EventEmitter, once } from 'node:events'
-import { expect, it, onTestFinished } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { callRunner } from './callRunner'
 import { openDatabases } from './databases'
+import { followedIndex } from './followedIndex'
 import { restCall } from './restCalls'
 import { createSessions } from './sessions'
 import type { Shop } from './shop'
@@ -37,6 +38,19 @@ it('a call that only reads sees what was stored before it, and no other waits fo
   news.emit('second')
   expect(await answer).toMatchObject([{ name: 'first' }, { name: 'second' }])
   await expect(call({ ...store('third'), onlyReads: true })).rejects.toThrow('writes')
+})
+
+it('a call that lacks an index holds up nobody while that is read', async () => {
+  const { databases, call } = await openRunner()
+  const { maindb } = databases.replicated
+  const news = new EventEmitter()
+  vi.spyOn(maindb, 'info').mockImplementationOnce(() => once(news, 'stored').then(() => maindb.info()))
+  const names = followedIndex(['note'], { keysOf: note => [(note as unknown as { name: string }).name] })
+  const search = restCall({ verb: 'post', noLogin, answer: async ({ shop }) => (await names(shop)).idsOf('first') })
+  const found = call(search)
+  await call(store('first'))
+  news.emit('stored')
+  expect(await found).toEqual(['note_1'])
 })
 
 it('all documents are read as they are at the beginning, whatever is written meanwhile', async () => {

@@ -1,5 +1,6 @@
 import type { DocumentStore } from './documentStore'
 import { followPricedBatches } from './items/cardPrices'
+import { withIndexes } from './followedIndex'
 import { storeCarts } from './openCarts'
 import type { Push } from './pushes'
 import { refuse } from './refusal'
@@ -32,11 +33,12 @@ export type CallRunner = (request: CallRequest) => Promise<unknown>
  */
 export function callRunner(shop: Shop): CallRunner {
   const afterTheLast = inTurn()
-  return async request => {
-    if (!request.call.onlyReads) return afterTheLast(() => run(shop, request))
-    const { answer } = await afterTheLast(() => beginReading(shop, request))
-    return answer
-  }
+  return request =>
+    withIndexes(async () => {
+      if (!request.call.onlyReads) return afterTheLast(() => run(shop, request))
+      const { answer } = await afterTheLast(() => beginReading(shop, request))
+      return answer
+    })
 }
 
 /**

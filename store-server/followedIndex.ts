@@ -1,9 +1,7 @@
 import { inTurn } from '../src/core/inTurn'
-import { wait } from '../src/core/wait'
 import { idsOfType } from '../src/store-link/databases/storedDocument'
 import type { StoredDocument } from './documents'
 import { documentsWithIds, READ_AT_ONCE, readAside } from './documentStore'
-import { refuse } from './refusal'
 import type { Shop } from './shop'
 
 export interface FollowedIndex {
@@ -20,7 +18,24 @@ interface Indexing {
   figureOf?(document: StoredDocument): number | undefined
 }
 
-const LONGEST_WAIT_MS = 1000
+/** In a big shop the first reading takes a minute. A call that waited for it in its turn would hold up every till. */
+class StillReading extends Error {
+  constructor(readonly end: Promise<void>) {
+    super('The shop’s records are still being read.')
+  }
+}
+
+/** Does the work again when the index that it lacked has been read. Until then it must have changed nothing. */
+export async function withIndexes<Result>(work: () => Promise<Result>): Promise<Result> {
+  for (;;) {
+    try {
+      return await work()
+    } catch (error) {
+      if (!(error instanceof StillReading)) throw error
+      await error.end
+    }
+  }
+}
 
 /**
  * An index of the documents of some types in maindb. It reads them once and then only what has changed, whoever wrote
@@ -39,13 +54,6 @@ export function followedIndex(
   }
 }
 
-/** For a call that writes, and holds every till meanwhile: in a big shop the first reading takes a minute. */
-export const ifReadSoon = (index: Promise<FollowedIndex>): Promise<FollowedIndex> =>
-  Promise.race([
-    index,
-    wait(LONGEST_WAIT_MS).then(() => refuse('The shop’s records are still being read. Please try again in a minute.'))
-  ])
-
 function follow(
   maindb: PouchDB.Database,
   types: string[],
@@ -61,6 +69,7 @@ function follow(
   }
   const afterTheLast = inTurn()
   let since: number | string | undefined
+  let firstReading: Promise<void> | undefined
 
   function take(id: string, document?: StoredDocument): void {
     const keys = document ? keysOf(document) : []
@@ -95,5 +104,10 @@ function follow(
   }
 
   // Calls that only read ask for it at any time.
-  return () => afterTheLast(() => (since === undefined ? readAll() : readChanges())).then(() => index)
+  return async () => {
+    if (since === undefined)
+      throw new StillReading((firstReading ??= readAll().finally(() => (firstReading = undefined))))
+    await afterTheLast(readChanges)
+    return index
+  }
 }

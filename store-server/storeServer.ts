@@ -9,9 +9,11 @@ import { sendDueCampaigns } from './crm/sending'
 import { approveTemplates } from './crm/templates'
 import { openDatabases, type Databases } from './databases'
 import type { DatabaseName, DocumentsByDatabase } from './documents'
+import { withIndexes } from './followedIndex'
 import { catalogueIndex } from './items/catalogueIndex'
 import { listen, listenOnStorePort, stop } from './listen'
 import { quorvIds } from './modules/customers'
+import { invoiceNumbers } from './modules/storedSales'
 import { ADMIN_NAME } from './people/employees'
 import { isPassword, passwordDocument } from './people/passwords'
 import { createPushes, type Push, type Pushes } from './pushes'
@@ -80,7 +82,7 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   // Now, or the first sale would wait for it.
   await databases.count('maindb', 'sale')
   // A big shop takes a while to read, but sells meanwhile. If it fails, whoever needs an index reads again and is told.
-  const indexesAreRead = Promise.all([quorvIds({ databases }), catalogueIndex({ databases })]).catch(() => {})
+  const indexesAreRead = readIndexes(databases).catch(() => {})
   const pushes = createPushes()
   const shop: Shop = {
     ...description,
@@ -118,6 +120,11 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
     sendDueCampaigns: now => runOwnWork(run, context => sendDueCampaigns(context, now)),
     close: () => (closing ??= close())
   }
+}
+
+/** One after another, the most wanted first: together they would only slow the tills. */
+async function readIndexes(databases: Databases): Promise<void> {
+  for (const index of [catalogueIndex, quorvIds, invoiceNumbers]) await withIndexes<unknown>(() => index({ databases }))
 }
 
 async function serve(

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import type { CustomerDocument, StoredDocument } from '../documents'
 import * as field from '../fields'
-import { followedIndex, ifReadSoon } from '../followedIndex'
+import { followedIndex } from '../followedIndex'
 import { personFields } from '../people/personFields'
 import { readInput } from '../readInput'
 import { refuse, Refusal } from '../refusal'
@@ -138,7 +138,7 @@ export const quorvIds = followedIndex(['customer'], {
 
 async function refuseTakenQuorvId({ shop }: CallContext, { _id, quorvId }: CustomerDocument): Promise<void> {
   if (!quorvId) return
-  const { idsOf } = await ifReadSoon(quorvIds(shop))
+  const { idsOf } = await quorvIds(shop)
   if (idsOf(quorvId).some(id => id !== _id)) refuseQuorvId(quorvId)
 }
 

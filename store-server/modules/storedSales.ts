@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import type { CustomerDocument } from '../documents'
 import * as field from '../fields'
-import { followedIndex, ifReadSoon } from '../followedIndex'
+import { followedIndex } from '../followedIndex'
 import { refuse, Refusal } from '../refusal'
 import { editData, headerChanges, saveHeader, storedHeader, type EditedKind } from '../reports/headerEdits'
 import { restCall, type CallContext, type RestCalls } from '../restCalls'
@@ -97,7 +97,7 @@ export const storedSales: RestCalls = {
   })
 }
 
-const invoiceNumbers = followedIndex(['sale'], {
+export const invoiceNumbers = followedIndex(['sale'], {
   keysOf(document) {
     const { deleted, sales_info } = document as SaleDocument
     if (deleted) return []
@@ -113,7 +113,7 @@ async function invoiceNumber(context: CallContext, saleId: number, typed: string
   const num = typed.startsWith(invoicePrefix) ? typed.slice(invoicePrefix.length) : typed
   if (!typed || num === header.num) return { num: header.num }
   if (!/^[1-9]\d*$/.test(num)) refuse(`An invoice number is "${invoicePrefix}" and a number.`)
-  const numbers = await ifReadSoon(invoiceNumbers(context.shop))
+  const numbers = await invoiceNumbers(context.shop)
   if (numbers.idsOf(`${invoiceCheckpoint} ${num}`).length) refuse(`Another sale has the number ${invoicePrefix}${num}.`)
   if (!(await context.maindb.get(`sale_${saleId + 1}`)))
     refuse('The newest sale keeps its number: the next one is counted from it.')
