@@ -44,6 +44,9 @@ it('sells at a counter: scans, another quantity, a discount, two payments, the r
   await till.type('Discount', '2,5')
   await till.keys('Enter')
   await till.sees('Enter a number')
+  // Nor sold without it.
+  await till.press('Quick Pay')
+  expect(await till.answer('Close')).toContain('Not taken')
   await till.type('Discount', '')
   await till.type('Quantity', '2')
   // What was typed counts, though no Enter has sent it.

@@ -23,8 +23,6 @@ export interface OrderHost {
   /** Absent until the order's KOTs were read. */
   kotnum4Order?: number
   saveTableOrderParams: SaveTableOrderParams
-  /** Resolves when the figures typed last are in the cart, or refused. */
-  lineSaved?: Promise<void>
   onSuccesSaveEditKot(): unknown
   /** Both are called when a sale is done. `isCheckout`: it was no quick pay. */
   closeRestRefineModal?(isCheckout: boolean): unknown

@@ -65,7 +65,7 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
     sendKOTconfirm: () => confirmOnce(screen, 'Send Kot', 'Confirm this order to Kitchen', () => screen.sendKOT()),
     sendKOT: () =>
       screen.runAlone(async () => {
-        await screen.lineSaved
+        if (!(await screen.finishLine())) return
         if (!screen.serverSalesDataClone.noOfItemsInCart) return screen.stateToGo()
         await sendDishes().then(screen.onSuccesSaveOrder, refusal => sendAsNewOrder(refusal, screen.onSuccesSaveOrder))
       }),
@@ -89,7 +89,7 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
     },
     editSaveKOT: () =>
       screen.runAlone(async () => {
-        await screen.lineSaved
+        if (!(await screen.finishLine())) return
         await screen
           .replaceKot()
           .then(screen.onSuccesSaveEditKot, refusal => sendAsNewOrder(refusal, screen.onSuccesSaveEditKot))

@@ -49,7 +49,7 @@ export function installDelivery(screen: SalesScreen, services: Services): void {
     changeCustomer4HomeDelivery: () => navHandler.popAllAndPush('app.homeDeliveryRetail'),
     async sendDeliveryconfirm() {
       // Pressed with a quantity just typed: the order is to have it.
-      await screen.lineSaved
+      if (!(await screen.finishLine())) return
       if (!screen.isPopupOpen)
         screen.confirmPopup('Are you sure you want to Deliver?', 'Send Deliver', () => screen.send4Deliver())
     },

@@ -14,8 +14,6 @@ export interface LineViews {
   /** Opens the figures of the line at their place in the cart. */
   editLine(index: number): void
   closeLine(): void
-  /** Resolves when the figures typed last are in the sale, or refused. */
-  lineSaved?: Promise<void>
 
   uniqueCartItemName: string
   viewUniqueDetails: UniqueDetails[]

@@ -22,7 +22,7 @@ export function installPaymentSteps(screen: SalesScreen, services: Services): vo
   const members: PaymentSteps = {
     async quickPay() {
       // Pressed with a quantity just typed: what is due changes with it.
-      await screen.lineSaved
+      if (!(await screen.finishLine())) return
       if (hasDispatchState(screen, services)) screen.doQuickSale(screen.paymntAmt.value)
     },
     choosePaymentType(type) {
