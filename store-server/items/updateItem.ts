@@ -60,8 +60,11 @@ export function priceBatch(
   batch.unitsInfo = unitsInfo
 }
 
-const defaultUnitsOf = ({ unitsInfo, defaultSellingUnitId, defaultPurchaseUnitId }: ItemInfo): UnitsInfo =>
-  Object.fromEntries([defaultSellingUnitId, defaultPurchaseUnitId].map(id => [id, unitsInfo[id]]))
+/** An item from before these settings has none. */
+function defaultUnitsOf({ unitsInfo, defaultSellingUnitId, defaultPurchaseUnitId }: ItemInfo): UnitsInfo {
+  const ids = [defaultSellingUnitId, defaultPurchaseUnitId].map(String)
+  return Object.fromEntries(Object.entries(unitsInfo).filter(([id]) => ids.includes(id)))
+}
 
 /**
  * A field that was not sent stays as it is. Only the supplier goes then, because forms send no field for "None". How the

@@ -21,6 +21,8 @@ export const pressPlusOrMinus: Step = async (shop, dice, who) => {
     fair: /not in the shop any more|not sold in this unit/
   }
   await changeCart(shop, who, 'sale', call, answer => {
+    // A table's bill gets its price profile with the first goods that are added to it.
+    who.sale.profile ??= answer.pProfileId
     if (isMore) line.quantity = line.quantity.plus(1)
     else if (ONE.isBelow(line.quantity)) line.quantity = line.quantity.minus(1)
     else dropLine(who, 'sale', line, answer)
