@@ -103,7 +103,7 @@ it('a right that either the giver or the stored employee has can be kept', () =>
   const [cashier, buyer, manager] = ['cashierProfile', 'purchaseProfile', 'managerProfile'].map(name =>
     profilePermissions('retail', name)
   )
-  expect(rightsBeyond(buyer, cashier)).toContain('purchases.view')
+  expect(rightsBeyond(buyer, cashier)).toContain('purchases.purchase')
   expect(rightsBeyond(buyer, cashier, manager)).toEqual([])
   expect(rightsBeyond(buyer, manager, cashier)).toEqual([])
 })

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { fakeMailSender } from '../../../test/harness/mailSender'
 import { serverForTests, signedInDevice } from '../../../test/harness/openScreen'
 import type { OrderItemsScreen } from './OrderItemsCntrlr'
@@ -8,9 +8,9 @@ const WITH_EMAIL = 13
 const WITHOUT_EMAIL = 14
 const MESSAGE = 'Take Order of \n1) Rice\t5,\n2) Salt\ttwo bags'
 
-const isPhone = vi.fn(() => true)
-vi.mock('../../common/focus/hasOnlyTouch', () => ({ hasOnlyTouch: () => isPhone() }))
-beforeEach(() => void isPhone.mockReturnValue(true))
+const beAt = (isPhone: boolean) => vi.stubGlobal('matchMedia', () => ({ matches: isPhone }))
+beforeEach(() => beAt(true))
+afterEach(() => vi.unstubAllGlobals())
 
 async function openList(supplier_id: number | null, quantities = [5, ' 0.0 ', 'two bags']) {
   const [device, sender] = await Promise.all([signedInDevice({ shop }), fakeMailSender()])
@@ -92,7 +92,7 @@ it.each([
 ] as const)('leads on to selling after the text message of %s', async (_on, clientType, hasTouch, messages, rows) => {
   const { answer, arrivedAt, screen, services, sms } = await openList(WITHOUT_EMAIL, [1, 2, 3])
   services.appState.clientType = clientType
-  isPhone.mockReturnValue(hasTouch)
+  beAt(hasTouch)
   if (rows) {
     await screen.sendMailandMsg()
     expect(await answer('Close')).toContain('no e-mail address. Text messages can be sent from phones only')
