@@ -52,14 +52,8 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
   }
 
   /** The tables that come next show nothing of it. */
-  function tellSent(): void {
-    const { totalItems } = screen.serverSalesDataClone
-    const dishes = totalItems === 1 ? '1 dish' : `${displayFilters.quantityText(totalItems)} dishes`
-    toast.show(
-      `Sent to the kitchen: table ${appState.currentTableNo}, ${totalItems ? dishes : 'KOT cancelled'}`,
-      TOAST_MS
-    )
-  }
+  const tellSent = (what: string) =>
+    toast.show(`Sent to the kitchen: table ${appState.currentTableNo}, ${what}`, TOAST_MS)
 
   const members: KotSending & Partial<TakeOrderScreen> = {
     sendKOTconfirm: () => confirmOnce(screen, 'Send Kot', 'Confirm this order to Kitchen', () => screen.sendKOT()),
@@ -71,7 +65,8 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
       }),
     onSuccesSaveOrder({ kotPrintInfo }) {
       if (!order || !isStillInHand()) return
-      tellSent()
+      const { totalItems } = screen.serverSalesDataClone
+      tellSent(totalItems === 1 ? '1 dish' : `${displayFilters.quantityText(totalItems)} dishes`)
       Object.assign(order, { customer_id: '' }, kotPrintInfo && { order_no: kotPrintInfo.order_no })
       Object.assign(appState, { newOrder4table: false, custName4order: undefined })
       screen.kotnum4Order = (screen.kotnum4Order ?? 0) + 1
@@ -96,7 +91,8 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
       }),
     onSuccesSaveEditKot() {
       if (!isStillInHand()) return
-      tellSent()
+      // The kitchen has had the other dishes of the cart.
+      tellSent(screen.serverSalesDataClone.totalItems ? 'your changes' : 'KOT cancelled')
       orderInHand.endKotEdit()
       screen.clearSalesTxnData()
       // An order whose last KOT was deleted is dropped when it is left.
