@@ -37,9 +37,10 @@ async function whileOthersRead(server: StoreServer): Promise<BenchRow[]> {
   const [till, office] = [await signIn(server), await signIn(server)]
   const { id } = (await office('post', 'globalConfigs/createCategory', { name: 'Unused' })).body
   const work: Record<string, Parameters<Call>> = {
+    // First, since the shop has just opened and still reads the index that this needs.
+    'the deletion of a category': ['delete', 'globalConfigs/deleteCategory', { id }],
     'today’s sales': ['get', 'sales/manageRestApi'],
     '"Place Orders"': ['get', 'reports/LowInventoryRestAPI'],
-    'the deletion of a category': ['delete', 'globalConfigs/deleteCategory', { id }],
     '"Take Backup"': ['post', 'backUpAndRestore/takeBackUp', { reason: 'casual' }]
   }
   const rows: BenchRow[] = []
