@@ -92,6 +92,7 @@ it('names the price profile that a price is typed for, and changes no other', as
   await view('Toned Milk 500 ml')
   await page.press('Edit')
   await page.sees('Selling Price, Wholesale')
+  for (const text of ['19', '']) await page.type('Selling Price, Wholesale', text)
   expect(page.field('Selling Price, Wholesale')!.placeholder).toBe(`${(counterPrice * 0.96).toFixed(2)}, derived`)
   await page.type('Selling Price, Wholesale', '20')
   await page.press('Submit')

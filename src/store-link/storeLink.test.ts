@@ -74,13 +74,16 @@ test('a login that one shop answers late signs nobody in to the next', async () 
   const isFirstReady = next('syncToNewPouchDB')
   choose(server)
   await isFirstReady
-  const answers = vi.fn()
+  const otherIsReady = next('syncToNewPouchDB')
+  const [arrived, answers] = [vi.fn(), vi.fn()]
   services.httpClient.interceptors.response.use(async reply => {
-    if (reply.config.url?.includes('login')) await otherIsReady.finally(answers)
+    if (!reply.config.url?.includes('login')) return reply
+    arrived()
+    await otherIsReady.finally(answers)
     return reply
   })
   void services.loginServerApis.loginApi({ name: 'admin', username: 'admin', password: 'admin' })
-  const otherIsReady = next('syncToNewPouchDB')
+  await vi.waitFor(() => expect(arrived).toHaveBeenCalled())
   choose(otherServer)
   await vi.waitFor(() => expect(answers).toHaveBeenCalled())
   await new Promise(resolve => setTimeout(resolve, 20))

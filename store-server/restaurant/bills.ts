@@ -7,7 +7,7 @@ import { hasRight } from '../people/permissions'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { customerOfSale } from '../sales/openSale/customerOfSale'
-import type { OpenSale } from '../sales/openSale/openSale'
+import { isBill, type OpenSale } from '../sales/openSale/openSale'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
 import { openCart, saleInProgress } from '../sales/saleCall'
 import { checkoutRequest, transactionTime } from '../sales/storedSale/checkoutDetails'
@@ -90,8 +90,8 @@ export async function completeOrder(context: CallContext, request: z.output<type
   return stored
 }
 
-const isBillOf = ({ loaded, table }: OpenSale, { table_no, order_no }: OrderKey) =>
-  loaded?.kind === 'bill' && table?.tableNo === table_no && table.order_no === order_no
+const isBillOf = (sale: OpenSale, { table_no, order_no }: OrderKey) =>
+  isBill(sale) && sale.table?.tableNo === table_no && sale.table.order_no === order_no
 
 async function billOf(context: CallContext, placed: PlacedOrder): Promise<OpenSale> {
   const { Kots } = placed.order

@@ -4,7 +4,7 @@ import { noteOnOrder } from '../../src/cart/servedOrder'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
-import { newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSale'
+import { isBill, newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSale'
 import { saleInProgress } from '../sales/saleCall'
 import { transactionTime } from '../sales/storedSale/checkoutDetails'
 import { employeeName } from '../sales/storedSale/saleDocument'
@@ -50,7 +50,7 @@ const EMPTY_CART = 'The cart is empty: there is nothing to send to the kitchen.'
 
 export async function saveKot(context: CallContext, request: KotRequest) {
   const sale = saleInProgress(context)
-  if (sale.loaded?.kind === 'bill') refuse('The cart holds a bill. The kitchen has all of it already.')
+  if (isBill(sale)) refuse('The cart holds a bill. The kitchen has all of it already.')
   if (sale.edited || sale.mode === 'return' || sale.payments.length) refuse('The cart holds a sale of the counter.')
   const placed = await orderOfRequest(context, request)
   // First in the write: a waiting device gets the first document at once, and the rest a round later.
@@ -127,8 +127,9 @@ export async function cancelOrder(context: CallContext, placed: PlacedOrder): Pr
 }
 
 /** Another filling would lose without a word what only the cart has. A bill can be made again, with its payments. */
-export function checkCartIsFree({ lines, loaded, payments }: OpenSale): void {
-  if (loaded?.kind === 'bill') return
+export function checkCartIsFree(sale: OpenSale): void {
+  const { lines, loaded, payments } = sale
+  if (isBill(sale)) return
   if (payments.length)
     refuse('Money has been taken for the sale in the cart. Check it out, or take its payments off first.')
   if (fingerprint(lines) === fingerprint(loaded?.lines ?? [])) return

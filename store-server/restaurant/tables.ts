@@ -6,7 +6,7 @@ import type * as Read from '../../src/restaurant/tableDocument'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
-import { creditOf, type OpenSale, type Payment } from '../sales/openSale/openSale'
+import { creditOf, isBill, type OpenSale, type Payment } from '../sales/openSale/openSale'
 
 export interface Kot extends Read.Kot {
   sale_id: number
@@ -100,8 +100,6 @@ export async function keepPayments(context: Tables, sale: OpenSale): Promise<voi
   order.debtor = creditOf(sale.payments) ? sale.customer_id : undefined
   context.maindb.put(table)
 }
-
-const isBill = ({ loaded }: OpenSale) => loaded?.kind === 'bill'
 
 const orderOf = ({ table }: OpenSale): OrderKey => ({ table_no: table!.tableNo, order_no: table!.order_no })
 

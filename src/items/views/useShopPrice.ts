@@ -1,5 +1,5 @@
 /** What a unit costs in the price profile that the shop sells by, and the name of that profile beside it. */
-import type { UnitInfo } from '../../catalogue/itemDocuments'
+import type { ProfilePrice, UnitInfo } from '../../catalogue/itemDocuments'
 import { sellingPriceOf } from '../../catalogue/sellingPrice'
 import { useFormats } from '../../common/numbers/useFormats'
 import { useScreen, useServices } from '../../core/useScreen'
@@ -16,6 +16,16 @@ export function useShopPrice() {
   const shopPrice = (unit?: Unit) => sellingPriceOf(services, unit, screen.defaultPProfileId)
   return {
     shopPrice,
+    /** Typing gives the profile a price of its own. One that was derived before is so again when the field is emptied. */
+    priceSetter(unit: Unit): (change: Partial<ProfilePrice>) => void {
+      const profileId = String(screen.defaultPProfileId)
+      const wasDerived = !unit.pProfilesData[profileId] && Boolean(shopPrice(unit))
+      return change => {
+        const isEmptied = 'sellingPrice' in change && change.sellingPrice === undefined
+        if (wasDerived && isEmptied) delete unit.pProfilesData[profileId]
+        else Object.assign(unit.pProfilesData, { [profileId]: { discountId: '', ...shopPrice(unit), ...change } })
+      }
+    },
     /** Stands in the empty field of a unit without a price of its own in the profile. */
     derivedText(unit: Unit): string {
       const price = shopPrice(unit)

@@ -113,6 +113,9 @@ export interface OpenSale {
   edited?: InvoiceNumber & { details: CheckoutDetails; terms: Partial<BillTerms>; credit: number; debtor?: number }
 }
 
+/** The cart shows the whole bill of a table's order. */
+export const isBill = ({ loaded }: OpenSale) => loaded?.kind === 'bill'
+
 export const newSale = (): OpenSale => ({
   lines: [],
   lastLine: 0,

@@ -7,7 +7,7 @@ import { goodsOf, mergedLines, takenBack } from '../../restaurant/kotLines'
 import { putBackOrder } from '../delivery/deliveryOrders'
 import { employeeName } from '../storedSale/saleDocument'
 import { customerName, customerOfSale } from './customerOfSale'
-import { FORM, isReadable, newSale, type OpenSale } from './openSale'
+import { FORM, isBill, isReadable, newSale, type OpenSale } from './openSale'
 import { paidOf } from './payments'
 import { amountsOf, roundingOf } from './saleAnswer'
 
@@ -41,7 +41,7 @@ function withoutOrder(sale: OpenSale): OpenSale {
   const { loaded, table: _table, ...rest } = sale
   if (!loaded) return sale
   const lines = mergedLines([...takenBack(loaded.lines), ...sale.lines], goodsOf).filter(({ quantity }) => quantity > 0)
-  return { ...rest, lines, payments: loaded.kind === 'bill' ? [] : sale.payments }
+  return { ...rest, lines, payments: isBill(sale) ? [] : sale.payments }
 }
 
 export async function parkSale(maindb: DocumentStore, begun: OpenSale, employee: EmployeeDocument): Promise<void> {
