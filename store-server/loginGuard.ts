@@ -4,7 +4,7 @@
  */
 import { inTurn } from '../src/core/inTurn'
 import { wait } from '../src/core/wait'
-import type { CallRequest, CallRunner } from './callRunner'
+import type { CallRunner } from './callRunner'
 import { restCalls } from './modules'
 import { authenticate, employeeNamed } from './people/authenticate'
 import { readInput } from './readInput'
@@ -19,7 +19,8 @@ const LOGINS_KEPT = 500
 
 interface Guesses {
   wrong: number
-  newest?: CallRequest
+  /** How many came. A request itself would keep its password in memory. */
+  count: number
   afterTheLast: ReturnType<typeof inTurn>
 }
 
@@ -29,7 +30,7 @@ export function guardLogins({ databases }: Pick<Shop, 'databases'>, run: CallRun
 
   function guessesOf(name: string, machine?: string): Guesses {
     const key = `${name} ${machine}`
-    const guesses = known.get(key) ?? { wrong: 0, afterTheLast: inTurn() }
+    const guesses = known.get(key) ?? { wrong: 0, count: 0, afterTheLast: inTurn() }
     known.delete(key)
     known.set(key, guesses)
     if (known.size > LOGINS_KEPT) known.delete(known.keys().next().value!)
@@ -45,11 +46,11 @@ export function guardLogins({ databases }: Pick<Shop, 'databases'>, run: CallRun
     if (!user) return run(request)
 
     const guesses = guessesOf(user.name, request.machine)
-    guesses.newest = request
+    const place = ++guesses.count
     return guesses.afterTheLast(async () => {
       if (guesses.wrong >= FREE_GUESSES) {
         // A person logs in once at a time. Behind a burst of guesses he would wait for minutes.
-        if (guesses.newest !== request) refuse('Too many wrong passwords. Wait a moment, then try again.', 429)
+        if (guesses.count !== place) refuse('Too many wrong passwords. Wait a moment, then try again.', 429)
         await wait(PAUSE_MS)
       }
       try {
