@@ -20,6 +20,9 @@ export interface Line {
   price: Fraction
   discount: Fraction
   isPercent: boolean
+  /** Two taxes of one percent are not the same tax. */
+  taxes: unknown[]
+  /** All of them, in percent. */
   tax: Fraction
   hasSlab: boolean
   isInclusive: boolean

@@ -58,6 +58,7 @@ export async function scanBatch(shop: Shop, dice: Dice, who: Session, item: Item
       isPercent: true,
       factor: factorOf(batch.unitsInfo, unit, info.baseUnitId),
       discount: exact(hasOffer ? OFFER : shop.settings.discount.defaultSalesDiscount),
+      taxes: info.salesTaxes,
       tax: salesTaxOf(shop, info),
       hasSlab: Boolean(info.salesSlab),
       isInclusive: info.bSPTaxInclusive,

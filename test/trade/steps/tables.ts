@@ -82,8 +82,8 @@ export const makeBill: Step = async (shop, dice, who) => {
 function linesOfBill({ kots }: Order): Line[] {
   const merged = new Map<string, Line>()
   for (const line of kots.flat()) {
-    const { lot, unit, price, discount, isPercent, tax, serials, quantity } = line
-    const key = [lot, unit, price, discount, isPercent, tax, serials].join()
+    const { lot, unit, price, discount, isPercent, taxes, serials, quantity } = line
+    const key = [lot, unit, price, discount, isPercent, taxes, serials].join()
     const same = merged.get(key)
     merged.set(key, { ...line, no: same?.no ?? merged.size + 1, quantity: quantity.plus(same?.quantity ?? 0) })
   }
