@@ -110,10 +110,13 @@ it('the combined demonstration leads to either kind of shop, also to one that op
   await visitor.press('Login')
   await expect.poll(() => tilesOf(visitor)).toBe(RESTAURANT)
 
-  for (const button of ['Logout', 'My Shops', 'Saffron Table', 'Retail']) await visitor.press(button)
-  await visitor.sees('Green Basket')
-  await enterAsVisitor(visitor)
-  await expect.poll(() => tilesOf(visitor)).toBe(SHOP)
+  // The second time this shop is linked already.
+  for (const _visit of ['first', 'second']) {
+    for (const button of ['Logout', 'My Shops', 'Saffron Table', 'Retail']) await visitor.press(button)
+    await visitor.sees('Green Basket')
+    await enterAsVisitor(visitor)
+    await expect.poll(() => tilesOf(visitor)).toBe(SHOP)
+  }
 })
 
 it('a terminal shows a remembered shop once, follows it to a new address, and says when it finds none', async () => {

@@ -4,7 +4,7 @@
  */
 import type { Services } from '../../core/services'
 import { ACCESS_TYPE, type RememberedServer } from '../serverRecords'
-import { shopNameOf } from './shopChoice'
+import { shopNameOf, type ShopChoice } from './shopChoice'
 
 export interface ServerScreenSvc {
   /**
@@ -26,15 +26,21 @@ export function serverScreenSvc(services: Services): ServerScreenSvc {
     appEvents.emit('homeScreenWanted')
   }
 
+  const nameShop = (shop: ShopChoice) => void (appState.serverLocation = shopNameOf(shop) ?? appState.serverLocation)
   const demoLogin = () => appEvents.emit('demoLoginWanted')
 
   appEvents.on('offSitePouchSvcInitDone', enterView)
   // The next login is one to a server again.
   appEvents.on('appLogOut', () => configDataSvc.bringOffsiteApp2Live())
   // Typed addresses and the server's own page name no shop: the server does.
-  appEvents.on('initPouchSvc', shop => void (appState.serverLocation = shopNameOf(shop) ?? appState.serverLocation))
+  appEvents.on('initPouchSvc', nameShop)
   if (configDataSvc.isDemoApp()) {
-    appEvents.on('onAppSelectDone', demoLogin)
+    appEvents.on('onAppSelectDone', () => {
+      // "My Shops" may have named another shop before the user picked the kind that is linked already.
+      const { coreData } = services.storeLink
+      if (coreData) nameShop(coreData.restApis.serverConfig)
+      demoLogin()
+    })
     appEvents.on('appLogOut', demoLogin)
   }
 
