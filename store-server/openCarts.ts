@@ -6,7 +6,7 @@
 import { randomUUID } from 'node:crypto'
 import type { StoredDocument } from './documents'
 import { LOCAL_PREFIX, type DocumentStore } from './documentStore'
-import { FORM, isReadable } from './sales/openSale/openSale'
+import { FORM, isBill, isReadable } from './sales/openSale/openSale'
 import type { Session, Sessions, SessionState } from './sessions'
 
 type Carts = Pick<Partial<SessionState>, 'purchase' | 'sale'>
@@ -41,7 +41,7 @@ export const noStoredCarts = (): StoredCarts => ({ cartsId: randomUUID(), stored
  */
 function begunCarts({ purchase, sale }: Session['state']): Carts {
   return {
-    ...(sale && isBegun(sale) && sale.loaded?.kind !== 'bill' && { sale }),
+    ...(sale && isBegun(sale) && !isBill(sale) && { sale }),
     ...(purchase && isBegun(purchase) && { purchase })
   }
 }
