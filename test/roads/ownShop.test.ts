@@ -153,6 +153,7 @@ describe.skipIf(missing.length)('an own shop', () => {
     await manager.answer('Ok')
     expect(await manager.answer('Close')).toContain('log in again')
     await manager.signIn('ravi', PASSWORD)
+    expect(await manager.answer('Ok')).toContain('What you had in the cart here is gone')
     for (const device of [owner, manager])
       expect(await booksOn(device)).toEqual({ stock: 'Stock: 8 Nos', sold: 'Rs 47.20' })
   })
