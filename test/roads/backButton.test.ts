@@ -39,6 +39,7 @@ it('on a screen that was opened by its address, back closes what is open and the
   const { page } = device
   await device.openAddress('app.customers')
   await page.locator('.list-pane .q-item').first().click()
+  await page.getByRole('button', { name: 'Edit' }).waitFor()
   await page.goBack()
   await page.getByPlaceholder('Search Customer').waitFor()
   await page.goBack()
