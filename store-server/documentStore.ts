@@ -114,7 +114,7 @@ export async function documentsWithIds<Doc extends StoredDocument>(
  * Whoever reads thousands of documents uses this. The database lets no write in while it answers a question, nor other
  * questions, and a scan at a till has a dozen of them: each waits for one page at most.
  */
-export const readAside = (database: PouchDB.Database, range: IdRange) => readRange(database, range, { limit: 50 })
+export const readAside = (database: PouchDB.Database, range: IdRange) => readRange(database, range, { limit: 20 })
 
 /** For `documentsWithIds`, which asks a question for each. */
 export const IDS_AT_ONCE = 20
