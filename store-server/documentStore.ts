@@ -114,10 +114,10 @@ export async function documentsWithIds<Doc extends StoredDocument>(
  * Whoever reads thousands of documents uses this. The database lets no write in while it answers a question, nor other
  * questions, and a scan at a till has a dozen of them: each waits for one page at most.
  */
-export const readAside = (database: PouchDB.Database, range: IdRange) => readRange(database, range, { limit: 20 })
+export const readAside = (database: PouchDB.Database, range: IdRange) =>
+  readRange(database, range, { limit: READ_AT_ONCE })
 
-/** For `documentsWithIds`, which asks a question for each. */
-export const IDS_AT_ONCE = 20
+export const READ_AT_ONCE = 20
 
 export async function highestNumber(database: PouchDB.Database, type: string): Promise<number> {
   const { rows } = await database.allDocs(idsOfType(type))

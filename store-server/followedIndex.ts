@@ -1,7 +1,7 @@
 import { inTurn } from '../src/core/inTurn'
 import { idsOfType } from '../src/store-link/databases/storedDocument'
 import type { StoredDocument } from './documents'
-import { documentsWithIds, IDS_AT_ONCE, readAside } from './documentStore'
+import { documentsWithIds, READ_AT_ONCE, readAside } from './documentStore'
 import type { Shop } from './shop'
 
 export interface FollowedIndex {
@@ -94,8 +94,8 @@ function follow(
   async function readChanges(): Promise<void> {
     const { results, last_seq } = await maindb.changes({ since })
     const ids = results.map(({ id }) => id).filter(id => types.some(type => id.startsWith(`${type}_`)))
-    for (let start = 0; start < ids.length; start += IDS_AT_ONCE) {
-      const page = ids.slice(start, start + IDS_AT_ONCE)
+    for (let start = 0; start < ids.length; start += READ_AT_ONCE) {
+      const page = ids.slice(start, start + READ_AT_ONCE)
       const documents = await documentsWithIds(maindb, page)
       for (const id of page) take(id)
       for (const document of documents) take(document._id, document)

@@ -13,7 +13,6 @@ import { withIndexes } from './followedIndex'
 import { catalogueIndex } from './items/catalogueIndex'
 import { listen, listenOnStorePort, stop } from './listen'
 import { quorvIds } from './modules/customers'
-import { invoiceNumbers } from './modules/storedSales'
 import { ADMIN_NAME } from './people/employees'
 import { isPassword, passwordDocument } from './people/passwords'
 import { createPushes, type Push, type Pushes } from './pushes'
@@ -124,7 +123,7 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
 
 /** One after another, the most wanted first: together they would only slow the tills. */
 async function readIndexes(databases: Databases): Promise<void> {
-  for (const index of [catalogueIndex, quorvIds, invoiceNumbers]) await withIndexes<unknown>(() => index({ databases }))
+  for (const index of [catalogueIndex, quorvIds]) await withIndexes<unknown>(() => index({ databases }))
 }
 
 async function serve(

@@ -97,7 +97,8 @@ export const storedSales: RestCalls = {
   })
 }
 
-export const invoiceNumbers = followedIndex(['sale'], {
+/** Read when somebody changes a number, which is rare: at each start it would be all sales of the shop. */
+const invoiceNumbers = followedIndex(['sale'], {
   keysOf(document) {
     const { deleted, sales_info } = document as SaleDocument
     if (deleted) return []

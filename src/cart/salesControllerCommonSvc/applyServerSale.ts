@@ -3,9 +3,10 @@
  * brings is shown in one go; only the customer's record is read afterwards, and dropped when
  * the next answer is there before it.
  */
-import { moneyRounding, roundTo } from '../../common/numbers/rounding'
+import { roundTo } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import { emptySale, SALE_ON_CREDIT, type SaleAnswer, type ServerSale } from '../serverSale'
+import { typedAmount } from '../typedAmount'
 import { followAddedItem } from './addedItem'
 import { withKeptLines } from './cartLines'
 import { fillFromSale, fillFromWalkIn, forgetSaleDetails } from './checkoutDetails'
@@ -100,13 +101,13 @@ export function installApplySale(screen: CartScreen, services: Services): void {
 
   async function apply(sale: ServerSale, added?: AddedItem): Promise<void> {
     const before = screen.serverSalesDataClone.salesData
-    const isTyped = before.amount_tendered && before.amount_tendered !== moneyRounding(services)(before.amount_due)
+    const typed = typedAmount(services, before.amount_tendered, before.amount_due)
     if (isEmptied(before, sale)) forgetSaleDetails(screen, services)
     show(sale)
     if (sale.customer_id !== before.customer_id) screen.creditUsedAmount = undefined
     screen.initSalesCart()
     // Goods that come while money is counted change what is due, not what the customer hands over.
-    if (added && isTyped) screen.serverSalesDataClone.salesData.amount_tendered = before.amount_tendered
+    if (added && typed) screen.serverSalesDataClone.salesData.amount_tendered = typed
     screen.handlePayableAmt()
     followPayments(sale)
     fillFromSale(screen.tmpInvoiceCustomerDetails, sale)

@@ -1,7 +1,7 @@
 /** From an item that was found to its line: straight there, or by the form that its kind needs. */
 import { whenItemArrives } from '../../cart/salesControllerCommonSvc/newItem'
+import { typedAmount } from '../../cart/typedAmount'
 import type { FullItem } from '../../catalogue/itemRecords'
-import { moneyRounding } from '../../common/numbers/rounding'
 import { isAllowed } from '../../common/rights'
 import type { UniqueDetails } from '../../common/screenKit'
 import type { Services } from '../../core/services'
@@ -75,11 +75,11 @@ export function installAddItem(screen: PurchaseKit, services: Services): void {
     addSameBatchItem2Cart: (line, uniqueDetails) =>
       screen.sendAddRequest(sameBatchRequest(line, uniqueDetails), line.name),
     async sendAddRequest(request, name) {
-      const { amount_tendered, amountDue = 0 } = shownPurchase(screen)
-      const isTyped = amount_tendered && amount_tendered !== moneyRounding(services)(amountDue)
+      const { amount_tendered, amountDue } = shownPurchase(screen)
+      const typed = typedAmount(services, amount_tendered, amountDue)
       const isAdded = await screen.changeCart(() => receivingsServerApis.addItem2ReceivingsCartApi(request))
       // Goods that come while money is counted change what is due, not what is paid.
-      if (isAdded && isTyped) shownPurchase(screen).amount_tendered = amount_tendered
+      if (isAdded && typed) shownPurchase(screen).amount_tendered = typed
       if (isAdded) screen.showToast?.(`${name} Added to Cart`)
       return isAdded
     },

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { decimalsIn, withDecimals } from '../../../src/common/numbers/decimals'
 import { roundFinely, sum } from '../../../src/common/numbers/rounding'
 import { keptOf } from '../../../src/transactions/money/settlement'
-import { documentsWithIds, IDS_AT_ONCE } from '../../documentStore'
+import { documentsWithIds, READ_AT_ONCE } from '../../documentStore'
 import type { CallContext } from '../../restCalls'
 import { listedTime } from '../delivery/deliveryOrders'
 import { parsed, storedPayments } from './reopenSale'
@@ -20,14 +20,14 @@ async function salesOfToday({ maindb, shop }: CallContext) {
   const now = Date.now()
   const found: SaleDocument[] = []
   let number = (await maindb.nextNumber('sale')) - 1
-  for (let inBetween = 0; number > 0 && inBetween < MOST_IN_BETWEEN; number -= IDS_AT_ONCE) {
-    const keys = Array.from({ length: Math.min(number, IDS_AT_ONCE) }, (_, index) => `sale_${number - index}`)
+  for (let inBetween = 0; number > 0 && inBetween < MOST_IN_BETWEEN; number -= READ_AT_ONCE) {
+    const keys = Array.from({ length: Math.min(number, READ_AT_ONCE) }, (_, index) => `sale_${number - index}`)
     const stored = await documentsWithIds<SaleDocument>(shop.databases.replicated.maindb, keys)
     const ofToday = stored.filter(({ sales_info }) =>
       dayjs(Number(splitFields(SALE_HEADER, sales_info).sale_time)).isSame(now, 'day')
     )
     found.push(...ofToday)
-    inBetween = ofToday.length ? 0 : inBetween + IDS_AT_ONCE
+    inBetween = ofToday.length ? 0 : inBetween + READ_AT_ONCE
   }
   return countingSales(found)
 }
