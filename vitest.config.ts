@@ -38,7 +38,7 @@ export default defineConfig({
           setupFiles: ['test/harness/setup/everyTest.ts'],
           testTimeout: 180_000,
           hookTimeout: 120_000,
-          maxWorkers: 3,
+          maxWorkers: 4,
           sequence: { groupOrder: 1 }
         }
       }

@@ -59,6 +59,12 @@ function grants(module: ModuleRights | undefined, right: string): boolean {
 export const mayGive = (app: AppState, stored: UserEntitlements, module: string, right: string): boolean =>
   isAdministrator(app) || isGranted(app, module, right) || grants(stored[module], right)
 
+/** A profile gives all its rights at once, and so does the password of somebody who has them. */
+export const mayGiveAll = (app: AppState, rights: UserEntitlements, stored: UserEntitlements = {}): boolean =>
+  Object.entries(rights).every(([name, module]) =>
+    Object.keys(module ?? {}).every(right => !grants(module, right) || mayGive(app, stored, name, right))
+  )
+
 /** Profile of the shop's administrator. */
 export const ADMIN_PROFILE = 'adminProfile'
 

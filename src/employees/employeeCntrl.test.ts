@@ -84,11 +84,12 @@ describe('the employees screen', () => {
     const { userRole, userEntitlements } = appState
     Object.assign(appState, { userRole: 'managerProfile', userEntitlements: {} })
     await screen.openEmployee(employee('cashier'))
+    expect(screen.profiles.filter(profile => screen.mayChoose(screen.employee!, profile))).toEqual(['cashierProfile'])
     screen.chooseProfile(screen.employee!, '')
     expect(screen.employee!.permissions.sales).toMatchObject({ makeSale: { allowed: true } })
     screen.closeEmployee()
     await screen.openNewEmployee()
-    screen.chooseProfile(screen.newEmployee!, '')
+    expect(screen.newEmployee!.fields.profile).toBe('')
     expect(screen.newEmployee!.permissions.sales).toMatchObject({ makeSale: { allowed: false } })
     Object.assign(appState, { userRole, userEntitlements })
   })

@@ -2,7 +2,7 @@
 import type { Services } from '../core/services'
 import type { CommonUtils, CommonValidationKit } from '../common/screenKit'
 import type { Popover } from '../common/overlays/modalViews'
-import { mayGive, rightsOfRole, type UserEntitlements } from '../common/rights'
+import { mayGive, mayGiveAll, mayManageProfile, rightsOfRole, type UserEntitlements } from '../common/rights'
 import { arrivalOf, writeOnce } from '../common/writeOnce'
 import type { Employee } from './employeeDataSvc'
 import { installEmployeeDetails, type EmployeeDetailsKit } from './employeeDetails'
@@ -26,6 +26,8 @@ export interface EmployeesScreen extends CommonValidationKit, NewEmployeeKit, Em
 
   /** To the second step, unless the passwords differ. */
   leaveFields(form: EmployeeForm): void
+  /** Nobody gives a profile with rights that he lacks. */
+  mayChoose(form: EmployeeForm, profile: string): boolean
   /** Rights of the employee's own start from the shop's usual ones. */
   chooseProfile(form: EmployeeForm, profile: string): void
   /** What the employee may do today, whatever the form says; nothing for a new one. */
@@ -63,6 +65,10 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
     if (password === password_again) screen.showsPermissions = true
     else screen.showErrorPopUp("Password Don't Match")
   }
+
+  screen.mayChoose = (form, profile) =>
+    mayManageProfile(services.appState, profile) &&
+    mayGiveAll(services.appState, employeeDataSvc.rightsOfProfile(profile), screen.storedRights(form))
 
   screen.chooseProfile = (form, profile) => {
     form.fields.profile = profile

@@ -7,7 +7,7 @@ import type { HttpReply } from '../common/restClient'
 import { fillGaps } from '../people/fillGaps'
 import type { PouchDbItem } from '../store-link/databases/documentCollection'
 import type { TendrikElements } from '../store-link/serverRecords'
-import { ADMIN_PROFILE } from '../common/rights'
+import { ADMIN_PROFILE, type UserEntitlements } from '../common/rights'
 import type { EditedEmployee, EmployeeDocument, EmployeeFields, NewEmployee } from './employeeRecords'
 import type { SavedEmployee } from './employeesServerApis'
 
@@ -24,6 +24,7 @@ export interface EmployeeDataSvc {
   getEmployeeDetailsByName(loginName: string): Partial<Employee>
   getEmployeeElementJson(): Promise<TendrikElements['EmployeeElements']>
   getUserProfilesJson(): Promise<string[]>
+  rightsOfProfile(profile: string): UserEntitlements
   createEmployee(employee: NewEmployee): Promise<SavedEmployee>
   updateEmployee(employee: EditedEmployee): Promise<SavedEmployee>
   deleteEmployee(loginName: string): Promise<HttpReply<{ message: string }>>
@@ -56,6 +57,7 @@ export function employeeDataSvc(services: Services): EmployeeDataSvc {
     getEmployeeDetailsByName: loginName => byName(loginName) ?? {},
     getEmployeeElementJson: async () => configDataSvc.getTendrikElement('EmployeeElements'),
     getUserProfilesJson: async () => Object.keys(configDataSvc.getTendrikElement('tendrikProfiles') ?? {}),
+    rightsOfProfile: profile => configDataSvc.getTendrikElement('tendrikProfiles')?.[profile] ?? {},
     createEmployee: async employee => employeesServerApis.createEmployeeApi(withoutGaps(employee)),
     async updateEmployee(employee) {
       if (isAdministrator(employee) && employee.profile !== ADMIN_PROFILE) throw 'Admin Role cannot be changed.'

@@ -55,7 +55,7 @@ export interface BlankEmployee extends EmployeeFields, TypedPassword {
 declare module '../store-link/serverRecords' {
   interface TendrikElements {
     EmployeeElements?: { EmpStruct: BlankEmployee }
-    /** Only the names of the profiles are read. */
-    tendrikProfiles?: Record<string, unknown>
+    /** What each profile allows. A store server may send the names alone. */
+    tendrikProfiles?: Record<string, UserEntitlements>
   }
 }

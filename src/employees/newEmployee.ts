@@ -22,7 +22,9 @@ export function installNewEmployee(screen: EmployeesScreen, { employeeDataSvc, m
       await screen.leaveEmployee()
       if (screen.employee) return
       if (!screen.EmpStruct) return screen.showErrorPopUp('The store server did not send the form of new employees.')
-      screen.newEmployee = formOfNew(screen.EmpStruct, screen.profiles)
+      const form = formOfNew(screen.EmpStruct, screen.profiles)
+      if (!screen.mayChoose(form, form.fields.profile)) screen.chooseProfile(form, '')
+      screen.newEmployee = form
       asOpened = JSON.stringify(screen.newEmployee)
       screen.showsPermissions = false
       modal?.remove()

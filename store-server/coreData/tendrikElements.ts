@@ -7,7 +7,7 @@ export function tendrikElements(appType: AppType) {
     CustomerElements: { CustStructur: blankPerson() },
     SupplierElements: { supStruct: blankPerson() },
     EmployeeElements: { EmpStruct: blankEmployee(appType) },
-    tendrikProfiles: Object.fromEntries(profileNames(appType).map(name => [name, {}])),
+    tendrikProfiles: Object.fromEntries(profileNames(appType).map(name => [name, profilePermissions(appType, name)])),
     ItemsElements: itemElements()
   }
 }
