@@ -87,8 +87,9 @@ export async function* pastSales({
 
     const checkout = checkoutOf(after + index + 1, times?.[index] ?? saleTime(index + random(), sales, today), customer)
     const bRejected = beforeLast === REJECTED_BEFORE_LAST && !debtor
+    const document = { ...saleDocument(sale, checkout, amounts), ...(bRejected && { bRejected }) }
     if (!bRejected) await book(sale, checkout, today, books)
-    yield { ...saleDocument(sale, checkout, amounts), ...(bRejected && { bRejected }) }
+    yield document
   }
 }
 

@@ -24,7 +24,7 @@ export interface EditedKind {
 type Header = Record<string, string>
 type Stored = StoredDocument &
   Partial<Record<EditedKind['header'], string>> &
-  Pick<SaleDocument, 'payments' | 'mods'> &
+  Pick<SaleDocument, 'credit_balance' | 'payments' | 'mods'> &
   Partial<Pick<PurchaseDocument, 'status'>>
 
 export const headerChanges = z.object({
@@ -66,6 +66,7 @@ export async function saveHeader(
   const { stored, header } = await storedHeader(context, kind, id)
   if ((personId ?? 0) !== Number(header[`${kind.person}_id`])) {
     Object.assign(header, await otherPerson(context, kind, stored, personId))
+    delete stored.credit_balance
     if (stored.status) stored.status = { suppliers: personId ? { [`supplier_${personId}`]: true } : {} }
   }
   if (employee_id && employee_id !== header.employee_id) {

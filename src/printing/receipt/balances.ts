@@ -4,12 +4,14 @@ import type { LabelledValue, Receipt } from './receipt'
 
 export function creditRows({ invoice, sale, figure }: Receipt): LabelledValue[] {
   if (!invoice.showCreditDetail) return []
-  const previous = sale.credit_balance ?? 0
   const credits = (sale.payments ?? [])
     .filter(payment => payment.payment_type === SALE_ON_CREDIT)
     .map(payment => payment.payment_amount ?? 0)
+  const current = credits.map(amount => ({ label: 'Current Credit Balance ', value: figure(amount) }))
+  const { credit_balance: previous = 0 } = sale
+  if (previous === null) return current
   return [
-    ...credits.map(amount => ({ label: 'Current Credit Balance ', value: figure(amount) })),
+    ...current,
     { label: 'Previous Credit Balance ', value: figure(previous) },
     ...credits.map(amount => ({ label: 'Total Credit Balance ', value: figure(amount + previous) }))
   ]

@@ -88,8 +88,8 @@ export interface ReceiptSale {
   cheQueNo?: string | number
   cur_giftcard_value?: number
   amount_change?: number
-  /** What the buyer owed before this sale. */
-  credit_balance?: number
+  /** What the buyer owed before this sale; null on an old bill that doesn't tell. */
+  credit_balance?: number | null
 
   taxes?: TaxAmounts
   /** Tax name with its rate → amount. */

@@ -217,7 +217,8 @@ describe('the taxes', () => {
 
 it.each([
   [1200, ['500', '1200', '1700']],
-  [undefined, ['500', '0', '500']]
+  [undefined, ['500', '0', '500']],
+  [null, ['500']]
 ])('a buyer who owed %s and buys for 500 on credit sees %j', (credit_balance, amounts) => {
   const payments = [
     { payment_type: 'Cash', payment_amount: 1 },

@@ -24,7 +24,9 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   if (sale.edited) await takeOutOfBooks(context, sale.edited.sale_id)
   const number = sale.edited ?? (await nextInvoiceNumber(maindb, settings))
   const details = checkoutDetails(request, sale)
-  const document = saleDocument(sale, { number, details, customer, settings, employee: session.user })
+  const checkout = { number, details, settings, employee: session.user }
+  // Read again: a bill that was changed has taken its old credit out of the balance.
+  const document = saleDocument(sale, { ...checkout, customer: await customerOfSale(sale, maindb) })
   const lines = sale.lines.filter(line => !isMadeToOrder(line, context.shop))
   await bookSale(maindb, { ...sale, lines }, creditOf(sale.payments), {
     saleId: document._id,
@@ -38,6 +40,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   const receipt = {
     ...answer,
     ...receiptDetails(details),
+    credit_balance: document.credit_balance,
     sale_id: document.sale_id,
     num: number.num,
     prefix: number.prefix,

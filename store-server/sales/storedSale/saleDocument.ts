@@ -26,6 +26,8 @@ export interface SaleDocument extends StoredDocument {
   sale_items: string[]
   /** The list of payments as JSON. */
   payments: string
+  /** What its customer owed before. Older sales don't tell. */
+  credit_balance?: number
   /** Numbers of the returns made against the sale. */
   mods?: number[]
   /** Cancelled: counts in no total. */
@@ -38,6 +40,7 @@ export interface Checkout {
   number: InvoiceNumber
   details: CheckoutDetails
   employee: Employee
+  /** As before the sale is booked. */
   customer?: CustomerDocument
   settings: SettingsDocument
 }
@@ -69,7 +72,8 @@ export function saleDocument(
       )
     }),
     sale_items: lines.map((line, index) => joinFields(SALE_LINE, lineFields(line, amounts.lines[index], round))),
-    payments: JSON.stringify(withChange(sale.payments, amounts.total, round))
+    payments: JSON.stringify(withChange(sale.payments, amounts.total, round)),
+    credit_balance: Number(checkout.customer?.credit_balance) || 0
   }
 }
 

@@ -1,7 +1,5 @@
 import type { CustomerDocument } from '../../documents'
 import type { CallContext } from '../../restCalls'
-import { roundFinely, sum } from '../../../src/common/numbers/rounding'
-import { creditOf } from '../openSale/openSale'
 import { saleAnswer } from '../openSale/saleAnswer'
 import { transactionTime } from './checkoutDetails'
 import { receiptDetails } from './completeSale'
@@ -23,8 +21,7 @@ export async function storedReceipt(context: CallContext, saleId: number) {
     ...inItsDecimals(bill, settings, ofThen => saleAnswer({ ...sale, payments }, ofThen, customer)),
     ...(header.customer && { customer: header.customer, customerGSTIN: header.GSTIN }),
     ...receiptDetails(details),
-    // Its own credit is in the customer's balance by now, or paid off.
-    credit_balance: Math.max(0, sum([Number(customer?.credit_balance) || 0, -creditOf(payments)], roundFinely)),
+    credit_balance: stored.credit_balance ?? null,
     sale_id: stored.sale_id,
     num,
     prefix,

@@ -88,6 +88,7 @@ it('is printed again with what its buyer owed before, and the address that it we
   const shippingDetails = { address: '4 Mill Lane', pin: '682001' }
   const receipt = { shippingDetails, credit_balance: 100 }
   expect(await shop.done('post', 'sales/completeSaleRestApi', { shippingDetails })).toMatchObject(receipt)
+  await shop.sell({ lines: [{ item: TEA }], person: HONEST_ANNA, credit: 118 })
   expect(await print(1)).toMatchObject(receipt)
 })
 

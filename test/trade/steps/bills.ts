@@ -31,7 +31,7 @@ export const editHeader: Step = async (shop, dice, who) => {
   const before = storedBill(shop, bill).header
   if (!(await shop.ask(who, 'GET', address, input, /can't change/))) return
   bill.cart.person = person_id
-  shop.expectChanges(`${billId(bill)}\\.(${side.header}|status)`)
+  shop.expectChanges(`${billId(bill)}\\.(${side.header}|status|credit_balance)`)
   const after = readBill(await shop.server.databases.maindb.get(billId(bill)), kind).header
   const others = Object.keys(after).filter(
     key =>
