@@ -43,6 +43,11 @@ export function rememberUnsentDishes(services: Services, shown: SaleState): void
   const scope = effectScope(true)
   scope.run(() => watch(() => JSON.stringify(unsent()), keep))
   appLifetime.onStop(() => scope.stop())
+
+  // Another tab of this user has a cart of its own, and may have removed the mark.
+  const keepAgain = () => unsent() && keep(JSON.stringify(unsent()))
+  addEventListener('pagehide', keepAgain)
+  appLifetime.onStop(() => removeEventListener('pagehide', keepAgain))
 }
 
 /** Whether the cart holds such dishes. Their order is open then, and the user is told why. */

@@ -147,9 +147,12 @@ it('serves one table from three devices: what the kitchen cooks is what is paid'
 
 it('keeps what was not sent, and what was paid, when a page is loaded anew', async () => {
   const waiter = await atTables('admin')
+  const secondTab = await waiter.newTab()
+  await secondTab.signIn('admin')
   await card(waiter, '13').click()
   await waiter.press('New Order')
   await pick(waiter, 'Desserts', 'Kulfi')
+  await secondTab.openTile('Restaurant')
   const beginAnew = async (openJob: () => Promise<void>) => {
     await waiter.page.reload()
     await waiter.signIn('admin')
