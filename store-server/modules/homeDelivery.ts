@@ -8,12 +8,10 @@ import { customerName, customerOfSale } from '../sales/openSale/customerOfSale'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
 import { suspendSale } from '../sales/openSale/suspendedSales'
 import { plainInvoice } from '../sales/plainInvoice'
-import { saleInProgress } from '../sales/saleCall'
+import { SELLING_RIGHTS, saleInProgress } from '../sales/saleCall'
 import { checkoutRequest, transactionTime, type CheckoutRequest } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
-
-const right = ['sales.makeSale', 'takeAway.makeSale'] as const
 
 const NO_ORDERS = 'This server keeps no sales orders and no quotations.'
 const NO_MARKETPLACE = 'This server keeps no orders of the marketplace.'
@@ -22,7 +20,7 @@ const NO_COUNTER = 'This server has no payment counter.'
 export const homeDelivery: RestCalls = {
   'sales/saveDeliveryRetailRestApi': restCall({
     verb: 'post',
-    right,
+    right: SELLING_RIGHTS,
     input: customerRequest,
     async answer(context, request) {
       if (request.customer_id) await setCustomer(saleInProgress(context), request, context)
@@ -31,7 +29,7 @@ export const homeDelivery: RestCalls = {
   }),
   'sales/saveHDOrderRestApi': restCall({
     verb: 'post',
-    right,
+    right: SELLING_RIGHTS,
     input: z.object({
       deliveryCharge: field.orElse(field.money, 0),
       wcInfo: field.optional(z.object({ invoiceCustomerName: field.optionalText }))
@@ -43,7 +41,7 @@ export const homeDelivery: RestCalls = {
   /** With `bBill` the order becomes the sale in progress; without, it is only looked at. */
   'sales/loadHDOrderRestApi': restCall({
     verb: 'post',
-    right,
+    right: SELLING_RIGHTS,
     input: z.object({ sale_id: field.id, bBill: field.orElse(field.flag, false) }),
     async answer(context, { sale_id, bBill }) {
       const order = await (bBill ? openOrder : storedOrder)(context.maindb, sale_id)
@@ -57,7 +55,7 @@ export const homeDelivery: RestCalls = {
 
   'sales/completeDeliverySaleApiRestApi': restCall({
     verb: 'get',
-    right,
+    right: SELLING_RIGHTS,
     input: checkoutRequest.extend({
       sale_id: field.id,
       shippingDetails: z.preprocess(field.fromJson, checkoutRequest.shape.shippingDetails).optional()
@@ -69,7 +67,7 @@ export const homeDelivery: RestCalls = {
       return billOrder(context, request)
     }
   }),
-  'sales/completeHDOrder': restCall({ verb: 'post', right, input: checkoutRequest, answer: billOrder }),
+  'sales/completeHDOrder': restCall({ verb: 'post', right: SELLING_RIGHTS, input: checkoutRequest, answer: billOrder }),
 
   'sales/printHDOrderRestApi': refusedCall('post', 'This server prints an order when it is billed.'),
   'sales/quickHDOrder': refusedCall('post', 'Please pay the order with Quick Pay.'),

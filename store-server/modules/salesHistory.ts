@@ -1,11 +1,11 @@
 import { z } from 'zod'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { plainInvoice } from '../sales/plainInvoice'
+import { SELLING_RIGHTS } from '../sales/saleCall'
 import { storedSaleId } from '../sales/storedSale/checkoutDetails'
 import { storedReceipt } from '../sales/storedSale/storedReceipt'
 import { takings } from '../sales/storedSale/takings'
 
-const right = ['sales.makeSale', 'takeAway.makeSale'] as const
 const OWN_NUMBERS = 'This server gives out the invoice numbers itself.'
 const BY_RECEIPT = 'This server gives out a stored sale as its receipt.'
 
@@ -15,7 +15,7 @@ type Invoice = Awaited<ReturnType<typeof storedInvoice>>
 const oneSale = (shown: (sale: Invoice, context: CallContext) => Invoice) =>
   restCall({
     verb: 'get',
-    right,
+    right: SELLING_RIGHTS,
     onlyReads: true,
     input: z.object({ saleid: storedSaleId }),
     async answer(context, { saleid }) {
@@ -26,7 +26,7 @@ const oneSale = (shown: (sale: Invoice, context: CallContext) => Invoice) =>
   })
 
 export const salesHistory: RestCalls = {
-  'sales/manageRestApi': restCall({ verb: 'get', right, onlyReads: true, answer: takings }),
+  'sales/manageRestApi': restCall({ verb: 'get', right: SELLING_RIGHTS, onlyReads: true, answer: takings }),
   'sales/receiptRestApi': oneSale(sale => sale),
   /** An invoice lists payments as what is taken off its total. */
   'sales/invoiceRestApi': oneSale(sale => ({
