@@ -1,6 +1,6 @@
 import type { InventoryDocument, ItemDocument, PersonDocument, StoredDocument } from '../documents'
 import { availableUnits } from '../../src/catalogue/stockedUnits'
-import { baseUnitsIn } from '../items/stock'
+import { baseUnitsIn, inBaseUnits } from '../items/stock'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import {
   newPurchase,
@@ -10,7 +10,7 @@ import {
 } from '../purchases/openPurchase/openPurchase'
 import { amountsOf } from '../purchases/openPurchase/purchaseAnswer'
 import { purchaseLine } from '../purchases/openPurchase/purchaseLine'
-import { bookPurchase, inBaseUnits, removeUnits } from '../purchases/storedPurchase/bookPurchase'
+import { bookPurchase, removeUnits } from '../purchases/storedPurchase/bookPurchase'
 import { purchaseDocument, type PurchaseDocument } from '../purchases/storedPurchase/purchaseDocument'
 import { isSoldByUnit } from '../sales/openSale/openSale'
 import type { Books } from '../sales/storedSale/bookSale'

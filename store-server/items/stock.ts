@@ -24,6 +24,10 @@ export function baseUnitsIn(
   return factor
 }
 
+/** What a line of a sale or of a purchase moves. */
+export const inBaseUnits = (line: { quantity: number; unitId: number; baseUnitId: number; unitsInfo: UnitsInfo }) =>
+  roundFinely(line.quantity * baseUnitsIn(line.unitId, line))
+
 export interface Movement {
   /** Names the movement for `undoMovement`: "sale_12_1". Absent: a free one. */
   key?: string

@@ -3,7 +3,7 @@ import { withDifference } from '../../../src/common/withDifference'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import type { InventoryDocument, ItemBatch, ItemDocument, StockEntry, UnitInfo, UnitsInfo } from '../../documents'
 import { isAvailable } from '../../../src/catalogue/stockedUnits'
-import { addUnits, baseUnitsIn, bookMovement, newStockKey, stockOf, undoMovement } from '../../items/stock'
+import { addUnits, bookMovement, inBaseUnits, newStockKey, stockOf, undoMovement } from '../../items/stock'
 import { priceBatch } from '../../items/updateItem'
 import { refuse } from '../../refusal'
 import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
@@ -45,8 +45,6 @@ export async function undoBooking(books: Books, purchase: OpenPurchase, receivin
   }
   await changeDebt(books, purchase, -creditOf(purchase.payments))
 }
-
-export const inBaseUnits = (line: PurchaseLine) => roundFinely(line.quantity * baseUnitsIn(line.unitId, line))
 
 const movementKey = ({ line }: PurchaseLine, { receiving_id }: Receiving) => `receiving_${receiving_id}_${line}`
 

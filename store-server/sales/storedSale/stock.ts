@@ -1,10 +1,7 @@
 import type { InventoryDocument, StockEntry } from '../../documents'
-import { baseUnitsIn, bookMovement, takeUnits, undoMovement } from '../../items/stock'
-import { roundFinely } from '../../../src/common/numbers/rounding'
+import { bookMovement, inBaseUnits, takeUnits, undoMovement } from '../../items/stock'
 import { isSoldByUnit, type SaleLine } from '../openSale/openSale'
 import { isSameUnit } from '../openSale/uniqueUnits'
-
-export const inBaseUnits = (line: SaleLine) => roundFinely(line.quantity * baseUnitsIn(line.unitId, line))
 
 export interface Booking {
   /** The sale's document id. */
