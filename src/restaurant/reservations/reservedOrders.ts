@@ -1,13 +1,12 @@
 /** Orders from the reservations screen: each begins with a look whether its table is reserved. */
 import type { Services } from '../../core/services'
-import type { OrderEntry, TableEntry } from '../restaurantDataSvc/tableEntry'
+import type { TableEntry } from '../restaurantDataSvc/tableEntry'
 import type { TableNo } from '../tableDocument'
 import type { Reservation } from './reservation'
 import type { ReservationScreen } from './ReservationCntrlr'
 
 export interface ReservedOrders {
   takeOrder4ThisTable(table: TableEntry): Promise<void>
-  processThisOrder(order: OrderEntry): Promise<void>
   deleteOrdersOfTable(tableNo: TableNo, orderNo: number): Promise<void>
   /** Takes the order of the reservation whose details are on show. */
   reservations4thisReservId(): void
@@ -35,8 +34,6 @@ export function installReservedOrders(screen: ReservationScreen, services: Servi
         screen.handleError(error)
       }
     },
-    processThisOrder: order =>
-      screen.runAlone(() => orderInHand.take(order, { processOrder: true, newOrder4table: false })),
     deleteOrdersOfTable: (tableNo, orderNo) =>
       screen.runAlone(() => restaurantDataSvc.deleteOrdersOfTable(tableNo, orderNo)),
     createNewOrder: (tableNo, guests) =>

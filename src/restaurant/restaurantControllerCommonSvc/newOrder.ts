@@ -1,8 +1,9 @@
-/** Beginning an order at a table, reserved or not. The reservations screen has this part of the kit too. */
+/** Beginning an order at a table, reserved or not, and going on with one. The reservations screen has this part too. */
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { Reservation } from '../reservations/reservation'
+import type { OrderEntry } from '../restaurantDataSvc/tableEntry'
 import type { NewOrderRecord, TableNo } from '../tableDocument'
 
 export interface NewOrderKit {
@@ -21,6 +22,8 @@ export interface NewOrderKit {
   beginOrder(tableNo: TableNo, details?: Partial<NewOrderRecord>): void
   createNewOrder(tableNo: TableNo, guests?: number): unknown
   NewOrder(order: NewOrderRecord): Promise<void>
+  /** Goes on with an order that the table has. */
+  processThisOrder(order: OrderEntry): Promise<void>
   createNewOrderModalInstance(): void
   closeInfo(): void
   /** Where the user goes from an order's form that is closed. */
@@ -63,6 +66,8 @@ export function installNewOrder(screen: NewOrderKit & CommonValidationKit, servi
     },
     NewOrder: order =>
       screen.runAlone(() => orderInHand.take(order, { currentTableNo: order.table_no, newOrder4table: true })),
+    processThisOrder: order =>
+      screen.runAlone(() => orderInHand.take(order, { processOrder: true, newOrder4table: false })),
     createNewOrderModalInstance: () => orderForm.show(),
     closeInfo: () => close(orderForm),
     leaveOrderForm: () => navHandler.pop(),

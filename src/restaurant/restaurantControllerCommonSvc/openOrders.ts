@@ -1,7 +1,7 @@
-/** The orders that a table has: going on with one, cancelling one. */
+/** The orders that a table has: changing one, cancelling one. */
 import type { Services } from '../../core/services'
 import { isAdministrator } from '../../common/rights'
-import type { OrderEntry, TableEntry } from '../restaurantDataSvc/tableEntry'
+import type { TableEntry } from '../restaurantDataSvc/tableEntry'
 import { defineLive } from '../screenParts'
 import type { TableNo } from '../tableDocument'
 import type { TablesScreen } from './restaurantControllerCommonSvc'
@@ -13,7 +13,6 @@ export interface LiveTables {
 }
 
 export interface OpenOrdersKit extends LiveTables {
-  processThisOrder(order: OrderEntry): Promise<void>
   isOrderPrintBillDone(orderNo?: number | ''): boolean
   /** Once the bill of an order is printed, only the administrator may change the order. */
   canChangeOrder(orderNo?: number | ''): boolean
@@ -35,8 +34,6 @@ export function installOpenOrders(screen: TablesScreen, services: Services): voi
   const { appState, orderInHand, restaurantDataSvc, takeOrderServerApis } = services
 
   const members: Omit<OpenOrdersKit, keyof LiveTables> = {
-    processThisOrder: order =>
-      screen.runAlone(() => orderInHand.take(order, { processOrder: true, newOrder4table: false })),
     isOrderPrintBillDone: orderNo => screen.thisTable?.printedOrders?.includes(Number(orderNo)) ?? false,
     canChangeOrder: orderNo => !screen.isOrderPrintBillDone(orderNo) || isAdministrator(appState),
     async deleteOrderConfirm(tableNo, orderNo) {
