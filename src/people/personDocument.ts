@@ -4,6 +4,12 @@ import type { StoredDocument } from '../store-link/databases/storedDocument'
 /** Of a firm or a person, in letters. */
 export const LONGEST_NAME = 100
 
+/** As people are stored and shown. */
+export const GENDERS = [
+  { label: 'Male', value: '0' },
+  { label: 'Female', value: '1' }
+]
+
 /** What the form edits. Fields that a person lacks are absent or empty. */
 export interface PersonFields {
   company_name?: string
