@@ -2,7 +2,7 @@
 import { dateTimeText } from '../common/numbers/dates'
 import { leastPayment, percentText } from '../common/numbers/money'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
-import { dateText } from '../printing/receipt/receipt'
+import { printedDate } from '../printing/receipt/receipt'
 import { letterhead, line, mainLine, present, type Sheet, type SheetRow } from '../printing/sheets/sheet'
 import type { ReturnLine } from '../return-lookup/returnDataClass'
 import { unitsOf } from '../return-lookup/stuckUnits'
@@ -60,7 +60,7 @@ function itemRow(
     details: present(
       shown.varients_display && item.skuName && line(item.skuName),
       showBatchId && item.batchId && line('Batch Id:', item.batchId),
-      showExpiryDate && item.expiry && line('Expiry Date:', dateText(item.expiry, 'DD/MM/YYYY')),
+      showExpiryDate && item.expiry && line('Expiry Date:', printedDate(item.expiry, 'DD/MM/YYYY')),
       ...unitsOf(item).flatMap(({ serialnumber, imeiNumbers = [] }) => [
         shown.serialNo_display && serialnumber && line('Serial No:', serialnumber),
         ...imeiNumbers.map((number, index) => shown.imei_display && line(`IMEI No. ${index + 1}:`, number))

@@ -1,4 +1,4 @@
-import { dateText, text, type LabelledValue, type Receipt } from './receipt'
+import { printedDate, text, type LabelledValue, type Receipt } from './receipt'
 import type { FuelSale } from './receiptSale'
 
 export function fuelLines(fuel: FuelSale, figure: Receipt['figure']): LabelledValue[] {
@@ -6,7 +6,7 @@ export function fuelLines(fuel: FuelSale, figure: Receipt['figure']): LabelledVa
     ['Bill No.', text(fuel.billNo)],
     ['Transac.ID', text(fuel.transacID)],
     ['Vehicle No.', fuel.vehicleNo || 'NotEntered'],
-    ['Date', dateText(fuel.date, 'DD.MM.YY')],
+    ['Date', printedDate(fuel.date, 'DD.MM.YY')],
     ['Time', text(fuel.time)],
     ['Pump ID', text(fuel.pumpID)],
     ['Nozzle No.', text(fuel.nozzelNo)],

@@ -1,6 +1,6 @@
 /** The table of what was sold: one column for each switch that is on, and one for each tax of the sale. */
 import { percentText } from '../../common/numbers/money'
-import { dateText, switchedOn, text, wordsOf, type LabelledValue, type Receipt } from './receipt'
+import { printedDate, switchedOn, text, wordsOf, type LabelledValue, type Receipt } from './receipt'
 import type { ReceiptLine } from './receiptSale'
 
 type Align = 'left' | 'center' | 'right'
@@ -56,7 +56,7 @@ export function itemColumns(receipt: Receipt): ItemColumn[] {
       heading: 'Expiry Date',
       align: 'center',
       isDetail: true,
-      cell: line => dateText(line.expiry, 'DD/MM/YYYY') || ABSENT
+      cell: line => printedDate(line.expiry, 'DD/MM/YYYY') || ABSENT
     },
     {
       isShown: invoice.showQuantity,

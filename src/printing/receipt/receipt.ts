@@ -42,7 +42,7 @@ export function switchedOn<Entry extends object>(entries: (Entry & { isShown: un
 }
 
 /** What is no date is shown as it stands. */
-export function dateText(value: string | number | Date | null | undefined, pattern: string): string {
+export function printedDate(value: string | number | Date | null | undefined, pattern: string): string {
   if (!value) return ''
   const date = dayjs(value)
   return date.isValid() ? date.format(pattern) : String(value)

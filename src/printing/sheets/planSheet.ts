@@ -1,5 +1,5 @@
 import type { PrintedPlan } from '../printRecords'
-import { dateText, text } from '../receipt/receipt'
+import { printedDate, text } from '../receipt/receipt'
 import { line, type Sheet } from './sheet'
 
 const MEDIUM_TIME = 'MMM D, YYYY h:mm:ss A'
@@ -15,9 +15,9 @@ export function planSheet({ bomListReceiptData, ingListReceiptData, ppModalData:
   return {
     title: 'Production Planning Details',
     facts: [
-      line('PP Time :', dateText(plan.ppTimeStamp, MEDIUM_TIME)),
+      line('PP Time :', printedDate(plan.ppTimeStamp, MEDIUM_TIME)),
       line('PP Name :', plan.name),
-      line('Create Date :', dateText(plan.createdTs, MEDIUM_TIME))
+      line('Create Date :', printedDate(plan.createdTs, MEDIUM_TIME))
     ],
     tables: [
       { title: 'Prepared Items', headings, rows: prepared.map(cells => ({ cells: cells.map(text) })) },
