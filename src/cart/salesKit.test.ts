@@ -23,8 +23,7 @@ const readDues = vi.fn(async () => ({ pendingAmount: 100 }))
 beforeAll(async () => {
   server = await startTestShop()
   const paymentsQuerySvc = {
-    getPendingPaymentsByCustomer: readDues,
-    setDB: () => {}
+    getPendingPaymentsByCustomer: readDues
   } as unknown as Services['paymentsQuerySvc']
   const device = await signedInDevice({ shop: { server, options: {} }, isShared: true, replaced: { paymentsQuerySvc } })
   services = device.services

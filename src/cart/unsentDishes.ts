@@ -7,13 +7,13 @@ import type { AppState } from '../core/appState'
 import type { Services } from '../core/services'
 import { unlessRefused, type SaleState } from './serverSale'
 
-type ServedOrder = Pick<
+type OrderOnScreen = Pick<
   AppState,
   'currentTableNo' | 'currentTableOrder' | 'isOpenKotEdit' | 'kotIdToEdit' | 'newOrder4table' | 'processOrder'
 >
 
 interface Unsent {
-  order: ServedOrder
+  order: OrderOnScreen
   /** Tells them from what was sold at the counter since. */
   total: number
 }

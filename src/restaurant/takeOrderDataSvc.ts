@@ -31,8 +31,7 @@ const held =
   () =>
     record
 
-export function takeOrderDataSvc(services: Services): TakeOrderDataSvc {
-  const { appEvents } = services
+export function takeOrderDataSvc({ appEvents }: Services): TakeOrderDataSvc {
   const cart = reactive(emptySaleState())
   let saveTableOrderParams: SaveTableOrderParams = { table_no: '' }
   appEvents.on('appLogOut', () => Object.assign(cart, emptySaleState()))
