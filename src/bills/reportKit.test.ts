@@ -1,26 +1,21 @@
 import { reactive } from 'vue'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { CustomerDocument, InventoryDocument } from '../../store-server/documents'
-import { HONEST_ANNA, startTestShop, TEA } from '../../test/harness/testShop'
-import type { StoreServer } from '../../store-server/storeServer'
-import { signedInDevice } from '../../test/harness/openScreen'
+import { HONEST_ANNA, SMALL_SHOP, TEA } from '../../test/harness/testShop'
+import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { Services } from '../core/services'
 import type { ReportMailer } from './emailReport'
 import type { ReportKitScreen } from './reportKit'
 
-let server: StoreServer
+const shop = serverForTests(SMALL_SHOP)
 let services: Services
 let screen: ReportKitScreen
 const mailer = {} as ReportMailer
 
 beforeAll(async () => {
-  server = await startTestShop()
-  services = (await signedInDevice({ shop: { server, options: {} }, isShared: true })).services
+  services = (await signedInDevice({ shop, isShared: true })).services
 })
-afterAll(async () => {
-  await services.appLifetime.stop()
-  await server.close()
-})
+afterAll(() => services.appLifetime.stop())
 beforeEach(() => {
   screen = reactive({} as ReportKitScreen)
   services.reportDataSvc.reportCommonFunction(screen, mailer)
@@ -75,8 +70,8 @@ it('prints one copy of each selected sale, then forgets the selection', async ()
 
 it('rejects a sale once, giving back its stock and its credit', async () => {
   const booked = async () => [
-    (await server.databases.maindb.get<InventoryDocument>(`inventory_${TEA}`)).quantity,
-    (await server.databases.maindb.get<CustomerDocument>(`customer_${HONEST_ANNA}`)).credit_balance
+    (await shop.server.databases.maindb.get<InventoryDocument>(`inventory_${TEA}`)).quantity,
+    (await shop.server.databases.maindb.get<CustomerDocument>(`customer_${HONEST_ANNA}`)).credit_balance
   ]
   const before = await booked()
   const saleId = `sale_${(await sellTea('Sale on credit', 118)).sale_id}`

@@ -1,12 +1,11 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest'
-import { HONEST_ANNA, PHONE, SALT, startTestShop, TEA } from '../../test/harness/testShop'
-import type { StoreServer } from '../../store-server/storeServer'
+import { HONEST_ANNA, PHONE, SALT, SMALL_SHOP, TEA } from '../../test/harness/testShop'
 import type { Services } from '../core/services'
 import type { CartScreen } from './salesControllerCommonSvc/salesCartKit'
 import { openCart } from '../../test/harness/openCart'
-import { signedInDevice } from '../../test/harness/openScreen'
+import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 
-let server: StoreServer
+const shop = serverForTests(SMALL_SHOP)
 let services: Services
 let screen: CartScreen
 
@@ -21,18 +20,14 @@ let readCustomer: MockInstance<Services['customerDataSvc']['getFullCustomerDoc']
 const readDues = vi.fn(async () => ({ pendingAmount: 100 }))
 
 beforeAll(async () => {
-  server = await startTestShop()
   const paymentsQuerySvc = {
     getPendingPaymentsByCustomer: readDues
   } as unknown as Services['paymentsQuerySvc']
-  const device = await signedInDevice({ shop: { server, options: {} }, isShared: true, replaced: { paymentsQuerySvc } })
+  const device = await signedInDevice({ shop, isShared: true, replaced: { paymentsQuerySvc } })
   services = device.services
   readCustomer = vi.spyOn(services.customerDataSvc, 'getFullCustomerDoc').mockResolvedValue(anna)
 })
-afterAll(async () => {
-  await services.appLifetime.stop()
-  await server.close()
-})
+afterAll(() => services.appLifetime.stop())
 
 beforeEach(async () => {
   services.appState.mergedConfigurationsData!.easyProcess = { value: true }

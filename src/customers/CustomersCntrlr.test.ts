@@ -1,9 +1,7 @@
 import { effectScope, reactive, type EffectScope } from 'vue'
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
-import { HONEST_ANNA, startTestShop } from '../../test/harness/testShop'
-import type { StoreServer } from '../../store-server/storeServer'
-import { linkToShop, logIn } from '../../test/harness/linkToShop'
-import { createTestServices } from '../../test/harness/testServices'
+import { HONEST_ANNA, SMALL_SHOP } from '../../test/harness/testShop'
+import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import { installCustomer } from '../cart/salesControllerCommonSvc/customer'
 import type { CartScreen } from '../cart/salesControllerCommonSvc/salesCartKit'
 import type { AppState } from '../core/appState'
@@ -11,22 +9,14 @@ import type { Services } from '../core/services'
 import type { CustomerDocument } from './customerRecords'
 import { CustomersCntrlr, type CustomersScreen } from './CustomersCntrlr'
 
-let server: StoreServer
+const shop = serverForTests(SMALL_SHOP)
 let services: Services
 let visit: EffectScope
 
 beforeAll(async () => {
-  server = await startTestShop()
-  services = createTestServices()
-  await linkToShop(services, server)
-  void services.customerDataSvc
-  await logIn(services)
-  await vi.waitUntil(() => anna())
+  services = (await signedInDevice({ shop, isShared: true })).services
 })
-afterAll(async () => {
-  await services.appLifetime.stop()
-  await server.close()
-})
+afterAll(() => services.appLifetime.stop())
 afterEach(() => {
   visit.stop()
   expect(services.popups.open).toEqual([])
@@ -103,7 +93,7 @@ describe('the form of a customer', () => {
     const screen = await createCustomer('lata pai', { phone_number: '9845040000' })
     await expect.poll(() => names(screen)).toEqual(['Lata'])
     const [lata] = screen.customersList()
-    const stored = () => server.databases.maindb.get<CustomerDocument>(lata._id)
+    const stored = () => shop.server.databases.maindb.get<CustomerDocument>(lata._id)
     await screen.showCustomerDetails(lata)
     await screen.showEditScreen(true)
     await services.customersServerApis.updateCustomerApi({ ...(await stored()), phone_number: '9845040001' })
@@ -201,7 +191,7 @@ describe('the list of customers', () => {
       person_id: 1000 + number,
       first_name: 'Guest'
     }))
-    await server.databases.maindb.bulkDocs(people)
+    await shop.server.databases.maindb.bulkDocs(people)
     const screen = openScreen()
     const shown = () => [screen.customersList().length, screen.moreLabel()]
     screen.showAllCustomer('guest')

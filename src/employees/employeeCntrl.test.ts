@@ -1,30 +1,20 @@
 import { effectScope, reactive } from 'vue'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
-import { linkToShop, logIn } from '../../test/harness/linkToShop'
 import { strikeCall } from '../../test/harness/networkFaults'
-import { createTestServices } from '../../test/harness/testServices'
-import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
+import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { Services } from '../core/services'
 import { isOnMenu, type UserEntitlements } from '../common/rights'
 import { employeeCntrl, type EmployeesScreen } from './employeeCntrl'
 import { formOf } from './employeeForm'
 
-let server: StoreServer
+const shop = serverForTests()
 let services: Services
 let screen: EmployeesScreen
 
 beforeAll(async () => {
-  server = await startStoreServer({ data: 'demo' })
-  services = createTestServices()
-  await linkToShop(services, server)
-  void services.employeeDataSvc
-  await logIn(services)
-  await vi.waitUntil(() => services.employeeDataSvc.getEmployeeByName('cashier'))
+  services = (await signedInDevice({ shop, isShared: true })).services
 })
-afterAll(async () => {
-  await services.appLifetime.stop()
-  await server.close()
-})
+afterAll(() => services.appLifetime.stop())
 
 beforeEach(async () => {
   screen = reactive({} as EmployeesScreen)
@@ -39,12 +29,9 @@ const names = () => screen.foundEmployees().map(({ name }) => name)
 const answer = (button: string) => services.popups.open.at(-1)!.choose(button)
 
 /** On another device; tells whether the customers stand in the menu there. */
-async function seesCustomers(username: string, password: string): Promise<boolean> {
-  const device = createTestServices()
-  await linkToShop(device, server)
-  await device.loginServerApis.loginApi({ name: username, username, password })
-  await device.appLifetime.stop()
-  return isOnMenu(device.appState, 'customers')
+async function seesCustomers(user: string, password: string): Promise<boolean> {
+  const device = await signedInDevice({ shop, user, password })
+  return isOnMenu(device.services.appState, 'customers')
 }
 
 describe('the employees screen', () => {

@@ -1,7 +1,5 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
-import { linkToShop, logIn } from '../../test/harness/linkToShop'
-import { createTestServices } from '../../test/harness/testServices'
-import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
+import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { Services } from '../core/services'
 import type { UserEntitlements } from '../common/rights'
 import type { EditedEmployee, NewEmployee } from './employeeRecords'
@@ -10,20 +8,13 @@ const NOTHING_ALLOWED: UserEntitlements = {
   sales: { viewOnMenu: false, allowAll: false, allowNone: true, desc: '', makeSale: { allowed: false } }
 }
 
-let server: StoreServer
+const shop = serverForTests()
 let services: Services
 
 beforeAll(async () => {
-  server = await startStoreServer()
-  services = createTestServices()
-  await linkToShop(services, server)
-  void services.employeeDataSvc
-  await logIn(services)
+  services = (await signedInDevice({ shop, isShared: true })).services
 })
-afterAll(async () => {
-  await services.appLifetime.stop()
-  await server.close()
-})
+afterAll(() => services.appLifetime.stop())
 
 const newEmployee = (name: string): NewEmployee => ({
   name,
@@ -65,7 +56,7 @@ describe('the list of employees', () => {
   it('has only the users of the session’s app type', async () => {
     const user = { type: 'user', roles: ['{}'], profile: '', first_name: 'Ravi', last_name: 'Rao' }
     const put = (name: string, appType: string) =>
-      server.databases._users.put({ ...user, _id: `org.couchdb.user:${name}`, name, APP_TYPE: appType } as never)
+      shop.server.databases._users.put({ ...user, _id: `org.couchdb.user:${name}`, name, APP_TYPE: appType } as never)
     await put('cook', 'restaurant')
     await put('clerk', 'retail')
     await expect.poll(() => services.employeeDataSvc.getLoggedInEmployee('clerk')).toBeDefined()

@@ -3,11 +3,10 @@
  * documents, and the shop's database the rows of its views.
  */
 import { beforeAll, expect, it, vi } from 'vitest'
-import { signedInDevice } from '../../test/harness/openScreen'
-import { HONEST_ANNA, SALT, startTestShop, TEA } from '../../test/harness/testShop'
+import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
+import { HONEST_ANNA, SALT, SMALL_SHOP, TEA } from '../../test/harness/testShop'
 import { signIn } from '../../test/harness/testClient'
 import { SUPPLIER, tradeAt, type Trade } from '../../test/harness/trade'
-import type { StoreServer } from '../../store-server/storeServer'
 import type { Services } from '../core/services'
 
 const PIECE = 1
@@ -15,7 +14,7 @@ const [SALE_CREDIT, PURCHASE_CREDIT] = ['Sale on credit', 'Purchase On Credit']
 const paid = (payment_amount: number, payment_type = 'Cash') => ({ payment_type, payment_amount })
 const oneOfLine = (line: number) => [{ line, quantity: 1, unitId: PIECE }]
 
-let server: StoreServer
+const shop = serverForTests(SMALL_SHOP)
 let services: Services
 
 /** Returns on credit, in cash and with change; paid debts; changed and rejected bills. */
@@ -52,18 +51,15 @@ async function tradeForAWhile({ buy, done, sell }: Trade): Promise<void> {
 const paidIn = (amount_tendered: number) => ({ payment_type: 'Cash', amount_tendered })
 
 beforeAll(async () => {
-  server = await startTestShop()
+  const { server } = shop
   const credit = { allow_credit: 'Allow', credit_limit: 10_000, credit_balance: 0 }
   await server.databases.maindb.put({ _id: `supplier_${SUPPLIER}`, person_id: SUPPLIER, first_name: 'Sam', ...credit })
   await tradeForAWhile(await tradeAt(server))
   await (
     await signIn(server)
   )('put', 'sales/rejectSale', { saleId: 4 })
-  services = (await signedInDevice({ shop: { server, options: {} }, isShared: true })).services
-  return async () => {
-    await services.appLifetime.stop()
-    await server.close()
-  }
+  services = (await signedInDevice({ shop, isShared: true })).services
+  return () => services.appLifetime.stop()
 })
 
 type Figures = (services: Services) => Promise<unknown> | undefined
@@ -102,7 +98,7 @@ it.each(Object.entries(FIGURES))('gives the same for %s', async (_name, figures)
 it('comes to the balance that the store server keeps for each person', async () => {
   const { getAllPendingPayments, getAllSupplierPendingPayments } = services.paymentsQuerySvc
   const balanceOf = async (id: string) =>
-    (await server.databases.maindb.get<{ credit_balance: number }>(id)).credit_balance
+    (await shop.server.databases.maindb.get<{ credit_balance: number }>(id)).credit_balance
   // Anna came with an old debt of 100.
   expect((await getAllPendingPayments()).get(HONEST_ANNA)?.pendingAmount).toBe(
     (await balanceOf(`customer_${HONEST_ANNA}`)) - 100

@@ -9,9 +9,8 @@ import type {
 } from '../../store-server/documents'
 import { startStoreServer, type StoreServer, type StoreServerOptions } from '../../store-server/storeServer'
 
-/** A shop with a handful of goods and one customer, small enough to add up in the head. */
 export function startTestShop(options: StoreServerOptions = {}): Promise<StoreServer> {
-  return startStoreServer({ ...options, data: { maindb: documents } })
+  return startStoreServer({ ...options, ...SMALL_SHOP })
 }
 
 const PIECE = 1
@@ -54,6 +53,9 @@ const documents: StoredDocument[] = [
   }),
   anna
 ] as StoredDocument[]
+
+/** A handful of goods and one customer, small enough to add up in the head. `serverForTests(SMALL_SHOP)` opens it. */
+export const SMALL_SHOP = { data: { maindb: documents } } satisfies StoreServerOptions
 
 function goods(
   item_id: number,

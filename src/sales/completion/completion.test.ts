@@ -1,13 +1,12 @@
 import { reactive } from 'vue'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
-import { SALT, startTestShop, TEA } from '../../../test/harness/testShop'
-import type { StoreServer } from '../../../store-server/storeServer'
+import { SALT, SMALL_SHOP, TEA } from '../../../test/harness/testShop'
 import type { Services } from '../../core/services'
 import { emptySale, type StoredSale } from '../../cart/serverSale'
-import { signedInDevice } from '../../../test/harness/openScreen'
+import { serverForTests, signedInDevice } from '../../../test/harness/openScreen'
 import { SalesCntrlr, type SalesScreen } from '../SalesCntrlr'
 
-let server: StoreServer
+const shop = serverForTests(SMALL_SHOP)
 let services: Services
 let screen: SalesScreen
 
@@ -17,9 +16,8 @@ const print = vi.fn()
 const printKot = vi.fn()
 
 beforeAll(async () => {
-  server = await startTestShop()
   const replaced = { printHelperSvc: { print, printKot } as unknown as Services['printHelperSvc'] }
-  services = (await signedInDevice({ shop: { server, options: {} }, isShared: true, replaced })).services
+  services = (await signedInDevice({ shop, isShared: true, replaced })).services
   vi.spyOn(services.salesDataSvc.custTempInfoObj, 'resetCusttempInfo').mockImplementation(
     () => void steps.push('customer forgotten')
   )
@@ -27,10 +25,7 @@ beforeAll(async () => {
     () => void steps.push(`receipt of ${screen.receiptSale?.total}`)
   )
 })
-afterAll(async () => {
-  await services.appLifetime.stop()
-  await server.close()
-})
+afterAll(() => services.appLifetime.stop())
 
 beforeEach(async () => {
   Object.assign(services.appState.mergedConfigurationsData!, {
