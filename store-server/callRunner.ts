@@ -4,10 +4,9 @@ import { withIndexes } from './followedIndex'
 import { storeCarts } from './openCarts'
 import type { Push } from './pushes'
 import { refuse } from './refusal'
-import { restCall, type CallContext, type RestCall } from './restCalls'
+import { mayMake, restCall, type CallContext, type RestCall } from './restCalls'
 import { isLoggedIn, sessionEnded } from './sessions'
 import { SETTINGS_ID, type SettingsDocument } from './settings/defaultSettings'
-import { hasRight } from './people/permissions'
 import type { Shop } from './shop'
 import { inTurn } from '../src/core/inTurn'
 
@@ -116,9 +115,8 @@ async function openContext(
   return context
 }
 
-function checkAccess({ noLogin, right }: RestCall, { session }: CallContext): void {
-  if (noLogin) return
+function checkAccess(call: RestCall, { session }: CallContext): void {
+  if (call.noLogin) return
   if (!isLoggedIn(session)) throw sessionEnded()
-  if (right && ![right].flat().some(one => hasRight(session.permissions, one)))
-    refuse(`${session.user.first_name} has no permission for this.`, 403)
+  if (!mayMake(call, session.permissions)) refuse(`${session.user.first_name} has no permission for this.`, 403)
 }

@@ -1,6 +1,7 @@
 import { z } from 'zod'
+import type { PermissionMap } from './documents'
 import type { DocumentStore } from './documentStore'
-import type { Right } from './people/permissions'
+import { hasRight, type Right } from './people/permissions'
 import type { Push } from './pushes'
 import { readInput } from './readInput'
 import { refuse } from './refusal'
@@ -41,6 +42,8 @@ export type Access =
 
 interface CallDefinition<Input extends z.ZodType> {
   verb: Verb
+  /** Needed besides, for the screen that has the call's button: stored bills are changed from the reports alone. */
+  alsoRight?: Right
   /** No other call waits for it. It stores nothing: neither documents nor the session. */
   onlyReads?: true
   /** The JSON body, or the query of a GET, made of the pieces in `fields.ts`. Absent: the call reads none. */
@@ -52,10 +55,14 @@ interface CallDefinition<Input extends z.ZodType> {
 /** Made by `restCall`. */
 export type RestCall = Access & {
   verb: Verb
+  alsoRight?: Right
   onlyReads?: true
   input: z.ZodType
   answer(context: CallContext, sent: object): unknown
 }
+
+export const mayMake = ({ right, alsoRight }: RestCall, permissions: PermissionMap): boolean =>
+  (!right || [right].flat().some(one => hasRight(permissions, one))) && (!alsoRight || hasRight(permissions, alsoRight))
 
 /** REST key ("sales/additemRestApi") to its call; a key with several verbs has a list. */
 export type RestCalls = Record<string, RestCall | RestCall[]>

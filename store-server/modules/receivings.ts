@@ -105,11 +105,12 @@ export const receivings: RestCalls = {
     session.state.purchase = newPurchase()
   }),
 
-  'receivings/initEditPurchase': purchaseCall(
-    'put',
-    z.object({ receivingId: storedPurchaseId }),
-    (purchase, { receivingId }, context) => openStoredPurchase(context, purchase, receivingId)
-  ),
+  'receivings/initEditPurchase': {
+    ...purchaseCall('put', z.object({ receivingId: storedPurchaseId }), (purchase, { receivingId }, context) =>
+      openStoredPurchase(context, purchase, receivingId)
+    ),
+    alsoRight: 'reports.view'
+  },
   'receivings/printPurchase': restCall({
     verb: 'get',
     noRight: 'Every device has the stored purchases.',
@@ -120,6 +121,7 @@ export const receivings: RestCalls = {
   'receivings/rejectPurchase': restCall({
     verb: 'put',
     right: 'purchases.purchase',
+    alsoRight: 'reports.view',
     input: z.array(storedPurchaseId).min(1, 'Please choose a purchase.'),
     async answer(context, ids) {
       for (const id of new Set(ids)) await cancelPurchase(context, id, { bRejected: true })
@@ -129,6 +131,7 @@ export const receivings: RestCalls = {
   'receivings/getEditRestApi': restCall({
     verb: 'get',
     right: 'purchases.return',
+    alsoRight: 'reports.view',
     onlyReads: true,
     input: z.object({ recv_id: storedPurchaseId }),
     answer: (context, { recv_id }) => editData(context, PURCHASE, recv_id)
@@ -136,6 +139,7 @@ export const receivings: RestCalls = {
   'receivings/saveRecvEditRestApi': restCall({
     verb: 'get',
     right: 'purchases.return',
+    alsoRight: 'reports.view',
     input: headerChanges.extend({ recv_id: storedPurchaseId, supplier_id: field.optional(field.id) }),
     answer: (context, { recv_id, supplier_id, ...changes }) =>
       saveHeader(
@@ -149,6 +153,7 @@ export const receivings: RestCalls = {
   'receivings/deleteRecvRestApi': restCall({
     verb: 'get',
     right: 'purchases.return',
+    alsoRight: 'reports.view',
     input: z.object({ receiving_id: storedPurchaseId }),
     async answer(context, { receiving_id }) {
       await cancelPurchase(context, receiving_id, { deleted: '1' })

@@ -137,10 +137,13 @@ export const sales: RestCalls = {
     (_sale, request, context) => deleteSuspendedSale(context, request.suspended_sale_id),
     SELLING_RIGHTS
   ),
-  'sales/initSalesEdit': saleCall(
-    'put',
-    z.object({ saleId: storedSaleId }),
-    (_sale, { saleId }, context) => openStoredSale(context, saleId),
-    SELLING_RIGHTS
-  )
+  'sales/initSalesEdit': {
+    ...saleCall(
+      'put',
+      z.object({ saleId: storedSaleId }),
+      (_sale, { saleId }, context) => openStoredSale(context, saleId),
+      SELLING_RIGHTS
+    ),
+    alsoRight: 'reports.view'
+  }
 }

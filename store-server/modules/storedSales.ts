@@ -55,6 +55,7 @@ export const storedSales: RestCalls = {
   'sales/rejectSale': restCall({
     verb: 'put',
     right: 'sales.makeReturn',
+    alsoRight: 'reports.view',
     input: oneSale,
     async answer(context, { saleId }) {
       try {
@@ -71,6 +72,7 @@ export const storedSales: RestCalls = {
   'sales/getEditRestApi': restCall({
     verb: 'get',
     right: 'sales.makeReturn',
+    alsoRight: 'reports.view',
     onlyReads: true,
     input: z.object({ saleid: storedSaleId }),
     answer: (context, { saleid }) => editData(context, SALE, saleid)
@@ -79,6 +81,7 @@ export const storedSales: RestCalls = {
   'sales/saveEditSalesRestApi': restCall({
     verb: 'get',
     right: 'sales.makeReturn',
+    alsoRight: 'reports.view',
     input: headerChanges.extend({ sale_id: storedSaleId, customer_id: field.optional(field.id) }),
     async answer(context, { sale_id, customer_id, ...changes }) {
       const number = await invoiceNumber(context, sale_id, changes.invoice_number)
@@ -89,6 +92,7 @@ export const storedSales: RestCalls = {
   'sales/deleteSaleRestApi': restCall({
     verb: 'get',
     right: 'sales.makeReturn',
+    alsoRight: 'reports.view',
     input: z.object({ sale_id: storedSaleId }),
     async answer(context, { sale_id }) {
       await cancelSale(context, sale_id, { deleted: '1' })

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { restCalls } from '../modules'
-import { hasRight, profileNames, profilePermissions, rightsBeyond } from './permissions'
+import { mayMake } from '../restCalls'
+import { profileNames, profilePermissions, rightsBeyond } from './permissions'
 
 /** Who may change what, by the profiles of a new restaurant: it has those of a shop too. */
 const WRITES: Record<string, string> = {
@@ -29,6 +30,8 @@ const WRITES: Record<string, string> = {
     reports/getGSTR1Report reports/getGSTR2Report reports/generateReport reports/deleteReport
     reports/deleteAllReports
     tally/convertQuorvaneToTally
+    sales/initSalesEdit sales/rejectSale sales/saveEditSalesRestApi sales/deleteSaleRestApi
+    receivings/initEditPurchase receivings/rejectPurchase receivings/saveRecvEditRestApi receivings/deleteRecvRestApi
   `,
   'admin, cashier, manager': `
     customers/update
@@ -38,8 +41,7 @@ const WRITES: Record<string, string> = {
     receivings/makeCreditPaymentForSupplierApi
     sales/add_paymentRestApi sales/delete_paymentRestApi sales/setGlobalDiscount sales/setLocalTax
     sales/changeModeRestApi sales/setPrintAfterSaleRestApi sales/unsuspendSaleRestApi
-    sales/deleteSuspendedSale sales/initSalesEdit
-    sales/rejectSale sales/saveEditSalesRestApi sales/deleteSaleRestApi sales/completeTakeOrderRestApi
+    sales/deleteSuspendedSale sales/completeTakeOrderRestApi
   `,
   'admin, manager, purchase': `
     globalConfigs/createCategory globalConfigs/createSubCategory globalConfigs/createTax globalConfigs/createUnit
@@ -54,8 +56,7 @@ const WRITES: Record<string, string> = {
     receivings/setGlobalDiscount receivings/addSupplier2RecRestApi receivings/add_paymentRestApi
     receivings/delete_paymentRestApi receivings/set_invoice_number_enabledRestApi
     receivings/setInvoiceNumber4RecevingsRestApi receivings/set_print_after_saleRestApi
-    receivings/completeReceiveRestApi receivings/cancelReceivingsRestApi receivings/initEditPurchase
-    receivings/rejectPurchase receivings/saveRecvEditRestApi receivings/deleteRecvRestApi receivings/completeReturn
+    receivings/completeReceiveRestApi receivings/cancelReceivingsRestApi receivings/completeReturn
     suppliers/create suppliers/update suppliers/delete
   `,
   'admin, cashier, manager, waiter': `
@@ -83,15 +84,13 @@ const WRITING_GET = /\/(delete|save|set|split|complete|generate)/
 it('each profile may make its own changes, and no others', () => {
   const profiles = profileNames('restaurant').map(name => ({ name, rights: profilePermissions('restaurant', name) }))
   const writes = [...restCalls].flatMap(([key, calls]) =>
-    calls
-      .filter(({ verb, right }) => right && (verb !== 'get' || WRITING_GET.test(key)))
-      .map(call => ({ key, ...call }))
+    calls.filter(({ verb, right }) => right && (verb !== 'get' || WRITING_GET.test(key))).map(call => ({ key, call }))
   )
   const found: Record<string, string[]> = {}
-  for (const { key, verb, right = [] } of writes) {
-    const allowed = profiles.filter(({ rights }) => [right].flat().some(one => hasRight(rights, one)))
+  for (const { key, call } of writes) {
+    const allowed = profiles.filter(({ rights }) => mayMake(call, rights))
     const who = allowed.map(({ name }) => name.replace('Profile', '')).join(', ')
-    ;(found[who] ??= []).push(key.endsWith('/') ? `${key}${verb}` : key)
+    ;(found[who] ??= []).push(key.endsWith('/') ? `${key}${call.verb}` : key)
   }
 
   const listed = Object.entries(WRITES).map(([who, keys]) => [who, keys.trim().split(/\s+/).toSorted()])
