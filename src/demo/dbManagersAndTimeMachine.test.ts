@@ -1,19 +1,10 @@
 import { reactive } from 'vue'
-import { expect, it, onTestFinished } from 'vitest'
-import { linkToShop, logIn } from '../../test/harness/linkToShop'
-import { createTestServices } from '../../test/harness/testServices'
-import { startStoreServer } from '../../store-server/storeServer'
+import { expect, it } from 'vitest'
+import { signedInDevice } from '../../test/harness/openScreen'
 import { dbManagersAndTimeMachine, type DemoToolsScreen } from './dbManagersAndTimeMachine'
 
 it('fills a shop with invented data and empties it again, but only after the question', async () => {
-  const server = await startStoreServer()
-  const services = createTestServices()
-  onTestFinished(async () => {
-    await services.appLifetime.stop()
-    await server.close()
-  })
-  await linkToShop(services, server)
-  await logIn(services)
+  const { server, services } = await signedInDevice({ shop: { data: {} } })
   const screen = reactive({} as DemoToolsScreen)
   dbManagersAndTimeMachine(screen, services)
   const suppliers = async () =>

@@ -8,7 +8,7 @@ const NOTHING_ALLOWED: UserEntitlements = {
   sales: { viewOnMenu: false, allowAll: false, allowNone: true, desc: '', makeSale: { allowed: false } }
 }
 
-const shop = serverForTests()
+const shop = serverForTests({ data: {} })
 let services: Services
 
 beforeAll(async () => {

@@ -1,31 +1,21 @@
 import { reactive } from 'vue'
-import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
-import { linkToShop, logIn } from '../../test/harness/linkToShop'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { strikeCall } from '../../test/harness/networkFaults'
-import { createTestServices } from '../../test/harness/testServices'
+import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { StoredDocument } from '../../store-server/documents'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
-import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
 import type { HttpReply } from '../common/restClient'
 import type { Services } from '../core/services'
 import { StoreconfigCntrlr, type StoreConfigScreen } from './StoreconfigCntrlr'
 import type { SettingsDocument } from './settingsDocument'
 
-let server: StoreServer
+const shop = serverForTests({ data: {} })
 let services: Services
 let screen: StoreConfigScreen
 
-beforeAll(async () => void (server = await startStoreServer()))
-afterAll(() => server.close())
-
 beforeEach(async () => {
-  services = createTestServices()
-  await linkToShop(services, server)
-  void services.settingsDataSvc
-  await logIn(services)
-  await expect.poll(() => services.appState.ConfigurationsData).toBeDefined()
+  services = (await signedInDevice({ shop })).services
   screen = openScreen()
-  return () => services.appLifetime.stop()
 })
 
 function openScreen(): StoreConfigScreen {
@@ -34,7 +24,7 @@ function openScreen(): StoreConfigScreen {
   return opened
 }
 
-const stored = () => server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
+const stored = () => shop.server.databases.coredb.get<SettingsDocument>(SETTINGS_ID)
 const save = () => screen.updateApplicationSettings(screen.newConfigData)
 const openWindows = () => services.modalViews.modals.filter(({ isShown }) => isShown).map(({ template }) => template)
 const lastPopup = () => services.popups.open.at(-1)
@@ -141,7 +131,7 @@ it('tells how far the store server is with a backup', async () => {
   screen.openBackupSettingModal()
   const backup = screen.takeBackUp()
   expect(loadingOverlay.text).toBe('Taking a backup...')
-  server.push('backupProgress', 'Writing the backup: 43 %')
+  shop.server.push('backupProgress', 'Writing the backup: 43 %')
   await expect.poll(() => loadingOverlay.text).toBe('Writing the backup: 43 %')
   answer({ data: {} } as HttpReply)
   await backup
@@ -210,7 +200,7 @@ describe('a factory reset', () => {
 
   it('names the money that would go with it, and ends at the first "Cancel", also in Easy Mode', async () => {
     const payments = [{ payment_type: 'Cash', payment_amount: 400 }]
-    await server.databases.maindb.put({ _id: 'suspendedSale_1', sale: { payments } } as StoredDocument)
+    await shop.server.databases.maindb.put({ _id: 'suspendedSale_1', sale: { payments } } as StoredDocument)
     const reset = screen.resetDatabase()
     await expect
       .poll(lastPopup)
