@@ -12,8 +12,9 @@ import { restCall, type CallContext, type RestCall, type RestCalls, type Verb } 
 type MasterType = keyof MasterDocuments
 
 const CHANGE_RIGHT = 'itemManagement.view'
-/** The item form adds the category, unit or tax that it lacks. */
-const CREATE_RIGHTS = [CHANGE_RIGHT, 'items.create'] as const
+/** For the families whose entries the item form adds, too. */
+const ITEM_FORM_RIGHTS = [CHANGE_RIGHT, 'items.create'] as const
+const OF_ITEM_FORM: readonly MasterType[] = ['subCategory', 'unit', 'discount', 'slab']
 
 export const globalConfigs: RestCalls = {
   ...family('Category', 'category'),
@@ -29,7 +30,7 @@ export const globalConfigs: RestCalls = {
 
   'globalConfigs/createVariant': restCall({
     verb: 'post',
-    right: CREATE_RIGHTS,
+    right: ITEM_FORM_RIGHTS,
     input: MASTER_INPUT.variant,
     answer: (context, { name, values }) => create(context, 'variant', { name, values: listedValues(values) })
   }),
@@ -55,7 +56,7 @@ function family(
   return {
     [`globalConfigs/create${name}`]: restCall({
       verb: 'post',
-      right: CREATE_RIGHTS,
+      right: OF_ITEM_FORM.includes(type) ? ITEM_FORM_RIGHTS : CHANGE_RIGHT,
       input: z.object(shape),
       answer: (context, fields) => create(context, type, fields)
     }),

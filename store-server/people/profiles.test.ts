@@ -19,6 +19,8 @@ const WRITES: Record<string, string> = {
     customers/delete
     expenses/saveExpense expenses/saveExpenseCategory
     feedback/addFeedback feedback/deleteFeedBackForm feedback/getRepliesForForm
+    globalConfigs/createCategory globalConfigs/createTax globalConfigs/createCharge globalConfigs/createProfile
+    globalConfigs/createPriceProfile
     globalConfigs/updateCategory globalConfigs/deleteCategory globalConfigs/updateSubCategory
     globalConfigs/deleteSubCategory globalConfigs/updateTax globalConfigs/deleteTax globalConfigs/updateUnit
     globalConfigs/deleteUnit globalConfigs/updateDiscount globalConfigs/deleteDiscount globalConfigs/updateCharge
@@ -44,9 +46,8 @@ const WRITES: Record<string, string> = {
     sales/deleteSuspendedSale sales/completeTakeOrderRestApi
   `,
   'admin, manager, purchase': `
-    globalConfigs/createCategory globalConfigs/createSubCategory globalConfigs/createTax globalConfigs/createUnit
-    globalConfigs/createDiscount globalConfigs/createCharge globalConfigs/createSlab globalConfigs/createProfile
-    globalConfigs/createPriceProfile globalConfigs/createVariant
+    globalConfigs/createSubCategory globalConfigs/createUnit globalConfigs/createDiscount globalConfigs/createSlab
+    globalConfigs/createVariant
     items/create items/update items/saveInventoryRestApi items/updateBatch items/updateItemImages items/importItems2
     items/doExcelImportRestApi
     receipe/saveBOM receipe/stockEntry receipe/updateProductionPlan receipe/approveProductionPlan
