@@ -1,5 +1,4 @@
 /** What the sale comes to: discounts, totals, how it was paid. */
-import { leastPayment } from '../../common/numbers/money'
 import { switchedOn, text, withAllDecimals, wordsOf, type LabelledValue, type Receipt } from './receipt'
 import { roundOffOf, totalTaxOf } from './saleTotals'
 
@@ -13,8 +12,7 @@ export interface SummaryRow extends LabelledValue {
 /** `words`: the total in words, as the receipt kit worked it out. */
 export function summaryRows(receipt: Receipt, words = ''): SummaryRow[] {
   const { invoice, sale, settings, figure } = receipt
-  const roundOff = roundOffOf(sale)
-  const isRounded = Math.abs(roundOff) > leastPayment(settings) / 2
+  const roundOff = roundOffOf(sale, settings)
   return [
     ...discountRows(receipt),
     ...switchedOn<SummaryRow>([
@@ -25,7 +23,7 @@ export function summaryRows(receipt: Receipt, words = ''): SummaryRow[] {
         label: `${name}: `,
         value: figure(amount)
       })),
-      { isShown: invoice.showInvoiceTotal && isRounded, label: 'Round Off: ', value: figure(roundOff) },
+      { isShown: invoice.showInvoiceTotal && roundOff, label: 'Round Off: ', value: figure(roundOff) },
       { isShown: invoice.showInvoiceTotal, label: 'Invoice Total: ', value: figure(sale.total), isTotal: true },
       {
         isShown: invoice.showAmountInWord,

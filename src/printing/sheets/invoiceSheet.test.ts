@@ -72,9 +72,9 @@ it('with the discount shown apart, lines show their whole amount; a customer is 
   expect(notes?.[0]).toBe('Your Total Saving 40')
 })
 
-it('a service charge stands above the total that it is part of', () => {
-  const { totals } = sheetOf('invoice', {}, { ...SALE, charges: { 'Service Charge 5%': 18 }, total: 396 })
-  expect(totals.slice(1, 3)).toEqual(['Service Charge 5%: 18', 'Sales Total: ₹396'])
+it('a service charge and the rounding stand above the total that they are part of', () => {
+  const { totals } = sheetOf('invoice', {}, { ...SALE, charges: { 'Service Charge 5%': 17.8 }, total: 396 })
+  expect(totals.slice(1, 4)).toEqual(['Service Charge 5%: 17.80', 'Round Off: 0.20', 'Sales Total: ₹396'])
 })
 
 it('a delivery’s receipt has the total from before it was saved, its taxes, and no change', () => {

@@ -5,6 +5,7 @@ import { shippingLines, supplyLines } from '../receipt/headLines'
 import { itemColumns, itemDetails, type ItemColumn } from '../receipt/itemTable'
 import { receiptOf, text } from '../receipt/receipt'
 import type { ReceiptLine, ReceiptSale, ReceiptTax } from '../receipt/receiptSale'
+import { roundOffOf } from '../receipt/saleTotals'
 import {
   chargeLines,
   letterhead,
@@ -109,12 +110,14 @@ function sums({ host, kind, sale, shop }: Invoice) {
   const isDiscountShown = hasDiscount && settings.show_total_discount
   const taxed = settings.tax_included ? sale.tax_exclusive_subtotal : sale.discounted_subtotal
   const taxes = kind === 'invoice' ? {} : (sale.taxes ?? {})
+  const roundOff = roundOffOf(sale, settings)
   return present(
     (kind === 'invoice' ? hasDiscount && sale.subtotal : isDiscountShown) && line('Subtotal:', figure(sale.subtotal)),
     isDiscountShown && line('Sale Discount:', figure(negated(sale.discount))),
     settings.receipt_show_taxes && line('Subtotal', figure(taxed)),
     ...Object.entries(taxes).map(([name, amount]) => line(`${name}:`, figure(amount))),
     ...chargeLines(sale.charges, shop),
+    roundOff && line('Round Off:', figure(roundOff)),
     sale.total && mainLine('Sales Total:', price(kind === 'deliveryReceipt' ? host.homeDeliveryTotal : sale.total))
   )
 }
