@@ -3,7 +3,13 @@ import * as field from '../fields'
 import { TABLE_RIGHTS } from '../people/permissions'
 import { refuse } from '../refusal'
 import { checkSpan } from '../restaurant/bookings'
-import { RESERVATION, reservationsIn, today, type ReservationDocument } from '../restaurant/reservations'
+import {
+  refuseReserved,
+  RESERVATION,
+  reservationsIn,
+  today,
+  type ReservationDocument
+} from '../restaurant/reservations'
 import { findTable, tableNumber } from '../restaurant/tables'
 import { restCall, type RestCalls } from '../restCalls'
 
@@ -22,8 +28,7 @@ export const tableReservations: RestCalls = {
     async answer(context, { bookingTime: start, bookingEndTime: end, ...details }) {
       await findTable(context, details.table_no)
       checkSpan({ start, end })
-      const [other] = await reservationsIn(context, { start, end }, details.table_no)
-      if (other) refuse(`Table ${other.table_no} is reserved from ${other.book_time} to ${other.booking_end_time}.`)
+      await refuseReserved(context, { start, end }, details.table_no)
       const reservation_id = await context.maindb.nextNumber(RESERVATION)
       const _id = `${RESERVATION}_${reservation_id}`
       const reservation: ReservationDocument = { _id, reservation_id, start, end, ...details }

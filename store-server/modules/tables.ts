@@ -2,6 +2,7 @@ import { z } from 'zod'
 import * as field from '../fields'
 import { TABLE_RIGHTS } from '../people/permissions'
 import { refuse } from '../refusal'
+import { refuseReserved } from '../restaurant/reservations'
 import {
   findTable,
   newTable,
@@ -38,6 +39,8 @@ export const tables: RestCalls = {
       const table = await findTable(context, table_no)
       if (table.mergeWith || table.mergeTables) refuse("You can't delete merged Table.")
       if (table.orders.length) refuse('This table has pending orders ,table cannot be deleted')
+      // The guests would come, and no order could be taken for them.
+      await refuseReserved(context, { start: Date.now(), end: Infinity }, table_no)
       context.maindb.remove(table._id)
       return { status: 'deleted' }
     }

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { StoredDocument } from '../documents'
+import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { overlaps, type Span } from './bookings'
 
@@ -29,6 +30,11 @@ export async function reservationsIn({ maindb }: CallContext, span: Span, table_
       customer_contact_info: contactInfo,
       Reservation_desc
     }))
+}
+
+export async function refuseReserved(context: CallContext, span: Span, table_no: string): Promise<void> {
+  const [first] = await reservationsIn(context, span, table_no)
+  if (first) refuse(`Table ${table_no} is reserved from ${first.book_time} to ${first.booking_end_time}.`)
 }
 
 export const today = (): Span => ({ start: +dayjs().startOf('day'), end: +dayjs().endOf('day') })

@@ -290,6 +290,7 @@ it.each<[string, before: Step[], refused: () => Promise<Reply>, RegExp]>([
   ['splitting off too much', [], () => split(3), /More is split off/],
   ['deleting a table with orders', [], () => waiter('post', 'tables/deleteTableApiRestApi', { table_no }), /pending/],
   ['deleting a merged table', [], () => waiter('post', 'tables/deleteTableApiRestApi', { table_no: 18 }), /merged/],
+  ['deleting a reserved table', [], () => waiter('post', 'tables/deleteTableApiRestApi', { table_no: 16 }), /reserved/],
   ['table zero', [], () => waiter('post', 'tables/createTableRestApi', { table_no: '0.0' }), /Greater Than Zero/],
   ['a long number', [], () => waiter('post', 'tables/createTableRestApi', { table_no: '12345678901' }), /at most 10/]
 ])('refuses %s and changes nothing', async (_name, steps, refused, words) => {
