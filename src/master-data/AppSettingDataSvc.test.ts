@@ -51,6 +51,11 @@ it.each<[string, (of: AppSettingDataSvc) => unknown, unknown]>([
   expect(look(data)).toEqual(expected)
 })
 
+it('writes rates with the decimal sign of the shop', () => {
+  services.appState.mergedConfigurationsData = { decimalPoint: { value: ',' } }
+  expect(data.getDiscountName(1)).toBe('Staff 12,5%')
+})
+
 describe('the registry of the item catalogue', () => {
   const grains: CategoryDocument = { _id: 'category_7', id: 7, name: 'Grains' }
   const nameOfSeven = () => services.categoryRegistry.allCategories.categoryList[7]?.name

@@ -2,6 +2,7 @@
  * The shop's master data in memory: a live list of each type, fed by replication. A change
  * request alters nothing here; the list follows when the store server's document arrives.
  */
+import { percentText } from '../common/numbers/money'
 import type { Services } from '../core/services'
 import type { DocumentCollection, PouchDbItem } from '../store-link/databases/documentCollection'
 import type { AppSettingServerApis } from './AppSettingServerApis'
@@ -58,6 +59,9 @@ export function AppSettingDataSvc(services: Services): AppSettingDataSvc {
   const find = <Type extends keyof MasterDocuments>(type: Type, id: Id) =>
     (collections[type] as DocumentCollection<MasterDocuments[Type]>).get(`${type}_${id}`)
   const nameOf = (type: keyof MasterDocuments, id: Id) => find(type, id)?.name ?? ''
+  const percentOf = (rate: number) => percentText(rate, services.appState.mergedConfigurationsData)
+  const rateLabel = (rate?: MasterDocument & { percent: number }) =>
+    rate?.name ? `${rate.name}-${percentOf(rate.percent)}` : ''
 
   return {
     ...services.AppSettingServerApis,
@@ -72,18 +76,18 @@ export function AppSettingDataSvc(services: Services): AppSettingDataSvc {
     getAllProfiles: () => collections.profile.list,
     getAllPriceProfiles: () => collections.pProfile.list,
 
-    getTaxName: id => percentLabel(find('tax', id)),
+    getTaxName: id => rateLabel(find('tax', id)),
     getTaxPercent: id => find('tax', id)?.percent ?? 0,
     getTaxInfo: id => find('tax', id),
     getSlabName: id => nameOf('slab', id),
     getSlab: id => find('slab', id),
-    getChargesName: id => percentLabel(find('charge', id)),
+    getChargesName: id => rateLabel(find('charge', id)),
     getProfileName: id => nameOf('pProfile', id),
     getPProfile: id => find('pProfile', id),
     getProfileById: id => find('profile', id),
     getDiscountName(id) {
       const found = find('discount', id)
-      return found ? `${found.name} ${found.discount}%` : ''
+      return found ? `${found.name} ${percentOf(found.discount)}` : ''
     },
     getUnitName: id => nameOf('unit', id),
     getAttributeName: id => nameOf('variant', id),
@@ -120,6 +124,3 @@ function nameInCatalogue(services: Services) {
     void services.itemDataSvcV2.updateCategoryName(id, category.name ?? '', category, isRemoved)
   }
 }
-
-const percentLabel = (rate?: MasterDocument & { percent: number }) =>
-  rate?.name ? `${rate.name}-${rate.percent}%` : ''

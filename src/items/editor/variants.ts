@@ -83,7 +83,7 @@ export function installVariants(screen: VariantsHost, commonUtils: CommonUtils, 
   function rowOf({ attrOpt: _attrOpt, discountId, ...typed }: VariantEntry): VariantRow {
     const discount =
       typeof discountId === 'object'
-        ? { discountId: discountId.id, discount: `${discountId.name} ${discountId.discount}%` }
+        ? { discountId: discountId.id, discount: screen.getDiscountName(discountId.id) }
         : { discountId }
     return {
       ...utilsSvc.clone({ ...typed, ...discount }),
