@@ -18,6 +18,13 @@ import { getDocItemsAfterReturns } from './subtractReturn'
  */
 export type Lookup<Found extends unknown[]> = Found | Error | string
 
+/** Nothing for what is missing or rejected. What this device can't read at the moment is thrown: it may well exist. */
+export function foundBy<Found extends unknown[]>(lookup: Lookup<Found>): Found | [] {
+  if (Array.isArray(lookup)) return lookup
+  if (lookup instanceof Error && (lookup as { status?: number }).status !== 404) throw lookup
+  return []
+}
+
 export type SalesDetails = [] | [sales: FoundSale[], ...related: RelatedDocuments[]]
 
 export interface SalesReturnsHelperSvc extends ChoosesDatabase {
@@ -65,7 +72,8 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     if (!mods.length) return []
     const stored = await pouchQuerySvc.getBulkData(RETURN_PREFIX[kind], mods, maindb)
     const returns = mods.map(number => {
-      if (!stored[number]) throw new Error(`The return ${number} has not reached this device`)
+      if (!stored[number])
+        throw new Error(`The return ${number} has not reached this device yet. Please try again in a moment.`)
       return parsedReturn(stored[number], kind)
     })
     return returns.filter(({ bRejected }) => !bRejected)

@@ -108,6 +108,10 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
     await device.caughtUp()
 
     await comeBack()
+    const returnsOnDevice = vi.spyOn(device.services.pouchQuerySvc, 'getBulkData').mockResolvedValueOnce({})
+    await screen.getSaleDataByIdFunc(1, true)
+    expect(await device.answer('Close')).toContain('The return 1 has not reached this device yet.')
+    returnsOnDevice.mockRestore()
     await screen.getSaleDataByIdFunc(1, true)
     add(1)
     screen.acceptPayment('Cash', 260)

@@ -2,6 +2,7 @@
 import { toldTime } from '../../common/numbers/dates'
 import type { Services } from '../../core/services'
 import type { FoundSale } from '../../return-lookup/foundRecords'
+import { foundBy } from '../../return-lookup/salesReturnsHelperSvc'
 import { holdsSomething, tellOfParked } from '../cartHandover'
 import { SALE_ON_CREDIT, type ServerSale } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
@@ -9,14 +10,14 @@ import { showOtherSale } from './showAnswer'
 
 export interface StoredSaleKit {
   sale_data?: FoundSale[]
-  /** The stored sale's records, for a return; none when it is missing, rejected or unreadable. */
+  /** The stored sale's records, for a return; none when it is missing or rejected. */
   getSaleDataById(saleId: number | string): Promise<FoundSale[] | undefined>
 }
 
 export function installStoredSale(screen: StoredSaleKit, services: Services): void {
   screen.getSaleDataById = async sale_id => {
     const details = await services.salesReturnsDataSvc.getSaleDataById({ sale_id, queryItems: false })
-    screen.sale_data = Array.isArray(details) ? details[0] : undefined
+    screen.sale_data = foundBy(details)[0]
     return screen.sale_data
   }
 }

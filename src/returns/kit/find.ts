@@ -6,6 +6,7 @@ import { ref, toRef } from 'vue'
 import { isNoAnswer, NO_ANSWER } from '../../common/restClient'
 import type { Services } from '../../core/services'
 import type { FoundRecord } from '../../return-lookup/foundRecords'
+import { foundBy } from '../../return-lookup/salesReturnsHelperSvc'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
 import type { InvoiceCheckpoint } from '../../settings/sections/printSettings'
 import { billOf } from '../../transactions/documents/bill'
@@ -53,9 +54,11 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
     const named = [...own, ...checkpoints].filter(({ prefix }) => prefix)
     for (const { prefix, value: checkpoint = 1 } of [{ value: t_Checkpoint, prefix: '' }, ...named]) {
       const number = numberAfter(typed, prefix)
+      if (!number) continue
       for (const isSecondTry of Number(checkpoint) === 1 ? [false, true] : [false]) {
-        const sales = number && (await salesReturnsHelperSvc.getSalesId(number, checkpoint, checkpoints, isSecondTry))
-        if (Array.isArray(sales) && sales.length) return sales[0].sale_id
+        const lookup = await salesReturnsHelperSvc.getSalesId(number, checkpoint, checkpoints, isSecondTry)
+        const [sale] = foundBy(lookup ?? [])
+        if (sale) return sale.sale_id
       }
     }
   }
@@ -66,8 +69,9 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
   }
 
   async function findPurchase(typed: Id): Promise<FoundRecord | undefined> {
-    const read = async (id?: number) =>
-      id ? (await salesReturnsHelperSvc.getPurchaseDetails(id).catch(() => []))[0] : undefined
+    const lookUp = (id: number) =>
+      salesReturnsHelperSvc.getPurchaseDetails(id).catch((failure: Error | string) => failure)
+    const read = async (id?: number) => (id ? foundBy(await lookUp(id))[0] : undefined)
     return (
       (await read(numberAfter(typed))) ??
       (await read(numberAfter(typed, settings().invoiceDefaultCheckpoint?.recPrefix))) ??
