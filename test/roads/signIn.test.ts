@@ -32,3 +32,14 @@ it('shows "My Shops" while the page’s own server is slow, and says so when it 
   await (await asked).abort()
   await device.sees("The shop's server does not answer.")
 })
+
+it('Enter closes the news of an ended session, and the next keys are the name', async () => {
+  const device = await shop.device()
+  await (await device.services()).evaluate(({ appState }) => void (appState.mappsessionid = 'forgotten'))
+  await device.openAddress('app.receivings')
+  await device.sees(/session has ended/)
+  const name = device.page.getByLabel('Username:')
+  await name.waitFor()
+  await device.keys('Enter', ...'cashier')
+  expect(await name.inputValue()).toBe('cashier')
+})
