@@ -25,7 +25,7 @@ const tea = { item: TEA, quantity: 3 }
 
 interface Case extends Bill {
   isPurchase?: boolean
-  settings?: { roundOffMethod?: string; discountMethod?: string }
+  settings?: { roundOffMethod?: string; discountMethod?: string; decimalDigits?: number }
   /** What the bill came to. */
   paid: number
   /** So many pieces of the first line go back, for so much. */
@@ -80,6 +80,13 @@ const CASES: Record<string, Case> = {
     paid: 170,
     back: [7, 119]
   },
+  // 353.823, and 117.941 for one
+  'a shop with one decimal': {
+    lines: [{ ...tea, price: 99.95 }],
+    settings: { decimalDigits: 1 },
+    paid: 353.8,
+    back: [1, 117.9]
+  },
   // 118.059; with CGST and SGST rounded each it would be 118.05
   'taxes that are no whole coins': { lines: [{ item: TEA, price: 100.05 }], paid: 118.06, back: [1, 118.06] },
   'a purchase with 25 off its total': {
@@ -102,10 +109,10 @@ const CASES: Record<string, Case> = {
 it.each(Object.entries(CASES))('refunds what was paid: %s', async (_, { back: [pieces, refund], ...bill }) => {
   const shop = await smallTrade()
   const stored = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
-  const { roundOffMethod = 'none', discountMethod = 'onTotal' } = bill.settings ?? {}
+  const { roundOffMethod = 'none', discountMethod = 'onTotal', decimalDigits = 2 } = bill.settings ?? {}
   await shop.done('put', 'applicationSettings/updateApplicationSettings', {
     ...stored,
-    numberFormat: { ...stored.numberFormat, roundOffMethod },
+    numberFormat: { ...stored.numberFormat, roundOffMethod, decimalDigits },
     salesConfig: { ...stored.salesConfig, discountMethod }
   })
   const number = await (bill.isPurchase ? shop.buy(bill) : shop.sell(bill))

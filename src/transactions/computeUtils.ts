@@ -1,5 +1,5 @@
 /** How reports and returns count: dates, amounts, and what stored lines come to. */
-import { decimalCount, decimalsIn } from '../common/numbers/decimals'
+import { decimalsFor } from '../common/numbers/decimals'
 import { roundOff } from '../common/numbers/rounding'
 import { roundHalfUp } from '../common/utilsSvc'
 import type { Services } from '../core/services'
@@ -81,7 +81,7 @@ export interface ComputeUtils {
 export function computeUtils({ appState }: Services): ComputeUtils {
   const settings = () => appState.mergedConfigurationsData
   const roundingOf = (billTotal = 0) => {
-    const digits = Math.max(decimalCount(settings()?.numberFormat?.decimalDigits), decimalsIn(billTotal))
+    const digits = decimalsFor(billTotal, settings()?.numberFormat?.decimalDigits)
     return (value: number, method?: string) => roundOff(value, method, digits)
   }
   const withTax = (amount: number, { totalTaxPercent }: { totalTaxPercent: number }) =>

@@ -2,7 +2,7 @@
 import type { InventoryDocument, StockEntry, UniqueDetails } from '../documents'
 import { bookMovement, stockOf, takeUnits } from '../items/stock'
 import { refuse } from '../refusal'
-import { decimalsIn } from '../../src/common/numbers/decimals'
+import { decimalsFor } from '../../src/common/numbers/decimals'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { refundOf } from '../../src/return-lookup/refundOf'
 import { creditIn, openCredit } from '../../src/transactions/money/settlement'
@@ -39,7 +39,7 @@ export async function completeReturn(books: Books, side: BillSide, request: Retu
   const made = { ...request, ...booking, lines, payments, prefix: prefixOf(side, booking.settings) }
   for (const line of lines) await moveStock(books, side, line, made)
   await lowerBalance(books, `${side.person}_${bill.header[side.personId]}`, credit)
-  const digits = Math.max(Number(booking.settings.numberFormat.decimalDigits), decimalsIn(request.total))
+  const digits = decimalsFor(request.total, booking.settings.numberFormat.decimalDigits)
   books.put(returnDocument(bill, side, made, digits))
   bill.document.mods = [...(bill.document.mods ?? []), booking.id]
   books.put(bill.document)

@@ -52,7 +52,7 @@ async function chooseSettings(shop: Shop, dice: Dice): Promise<void> {
   const { appType } = shop.options
   await shop.changeSettings(({ numberFormat, salesConfig, discount, taxProfile }) => {
     Object.assign(numberFormat, {
-      decimalDigits: dice.pick([0, 2, 2, 2, 3]),
+      decimalDigits: dice.pick([0, 1, 2, 2, 3]),
       roundOffMethod: dice.pick(['none', 'none', 'round', 'upward', 'downward'])
     })
     Object.assign(salesConfig, { discountMethod: dice.pick(['onTotal', 'onTaxable']) })

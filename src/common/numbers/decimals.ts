@@ -20,8 +20,14 @@ export const FEWEST_DECIMALS = 2
 export const moneyDecimals = (digits: number | string | undefined): number =>
   Math.max(FEWEST_DECIMALS, decimalCount(digits))
 
-/** How many decimals an amount needs. */
+/** How many decimals an amount needs: 12.50 needs one. */
 export function decimalsIn(amount: number): number {
   const [, decimals = ''] = String(Number(amount.toFixed(MOST_DECIMALS))).split('.')
-  return decimals ? Math.max(FEWEST_DECIMALS, decimals.length) : 0
+  return decimals.length
+}
+
+/** Today's decimals, unless an older amount needs more: the shop has given them up since. */
+export function decimalsFor(amount: number, digits: number | string | undefined): number {
+  const [needed, today] = [decimalsIn(amount), decimalCount(digits)]
+  return needed > today ? Math.max(FEWEST_DECIMALS, needed) : today
 }

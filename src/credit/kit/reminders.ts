@@ -1,7 +1,7 @@
 /** @unused Tells persons of the report what they owe, by e-mail or SMS. */
 import type { ReportMailer } from '../../bills/emailReport'
 import { filledIn } from '../../common/COMMONFUNC/smsText'
-import { decimalCount, decimalsIn, withDecimals } from '../../common/numbers/decimals'
+import { decimalsFor, withDecimals } from '../../common/numbers/decimals'
 import type { Services } from '../../core/services'
 import { fullName } from '../../people/fullName'
 import type { Indebted } from '../paymentResp'
@@ -34,8 +34,7 @@ export function installReminders(screen: PaymentsKit, services: Services, mailer
   }
 
   async function isSmsSent({ dueDate, first_name, phone }: Indebted, pending: number): Promise<boolean> {
-    const digits = decimalCount(settings().numberFormat?.decimalDigits)
-    const amount = withDecimals(pending, Math.max(digits, decimalsIn(pending)))
+    const amount = withDecimals(pending, decimalsFor(pending, settings().numberFormat?.decimalDigits))
     const values = { amount, company: company(), customer: first_name, date: dueDate.date }
     const Msg = getSMSMessage(settings().enableSMS?.creditSMS ?? '', values)
     const sent = services.commonServerApis.sendSMS({ To: `${phone},`, Msg, type: 'payments', Type: 'TRANS' })

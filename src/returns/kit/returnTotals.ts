@@ -1,5 +1,5 @@
 /** What the chosen lines come to, by the rules of the bill that they are from. */
-import { decimalCount, decimalsIn } from '../../common/numbers/decimals'
+import { decimalsFor } from '../../common/numbers/decimals'
 import { roundFinely, roundTo, sum } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type {
@@ -37,7 +37,7 @@ export function returnTotals(services: Services, found: FoundRecord, lines: Retu
 /** Rounds the lines as the store server stores them, so that they add up on the screen and on paper. Gives their taxes. */
 function inStoredCoins({ appState }: Services, found: FoundRecord, lines: ReturnLine[], total: number): TaxAmounts {
   const { decimalDigits } = appState.mergedConfigurationsData?.numberFormat ?? {}
-  const digits = Math.max(decimalCount(decimalDigits), decimalsIn(total))
+  const digits = decimalsFor(total, decimalDigits)
   const round = roundTo(digits)
   const discount = isSale(found) ? undefined : found.receivings_info.discount
   const exact = lines.map(line => exactLine(line, discount))

@@ -92,6 +92,18 @@ it('is printed again with what its buyer owed before, and the address that it we
   expect(await print(1)).toMatchObject(receipt)
 })
 
+it.each([1, 2])('in a shop with 1 decimal is printed again as it was, also when the shop has %i now', async now => {
+  const setDecimals = async (decimalDigits: number) => {
+    const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
+    Object.assign(settings.numberFormat, { decimalDigits })
+    await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
+  }
+  await setDecimals(1)
+  await shop.sell({ lines: [{ item: TEA, price: 99.95 }] })
+  await setDecimals(now)
+  expect(await print(1)).toMatchObject({ total: 117.9, amount_due: 0, cart: [{ totalWithTax: 117.9 }] })
+})
+
 it('the newest sale keeps its number, since the next one is counted from it', async () => {
   for (const item of [TEA, TEA, TEA]) await shop.sell({ lines: [{ item }] })
   await remove(1)

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { decimalsIn, withDecimals } from '../../../src/common/numbers/decimals'
+import { decimalsFor, withDecimals } from '../../../src/common/numbers/decimals'
 import { roundFinely, sum } from '../../../src/common/numbers/rounding'
 import { keptOf } from '../../../src/transactions/money/settlement'
 import { documentsWithIds, READ_AT_ONCE } from '../../documentStore'
@@ -50,7 +50,7 @@ export async function takings(context: CallContext) {
       sale_id: stored.sale_id,
       sale_time: listedTime(time),
       customer_name: header.customer || (parsed<{ name: string }>(header.wcInfo)?.name ?? ''),
-      amount_due: withDecimals(Number(header.total), Math.max(digits, decimalsIn(Number(header.total))))
+      amount_due: withDecimals(Number(header.total), decimalsFor(Number(header.total), digits))
     })),
     rowtotal: sum(
       sales.map(({ header }) => Number(header.total)),

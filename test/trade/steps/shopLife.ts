@@ -21,7 +21,7 @@ export const changeSettings: Step = async (shop, dice) => {
       profile: () => (salesConfig.pProfileId = dice.pick([1, 2])),
       'round-off': () => (numberFormat.roundOffMethod = dice.pick(['none', 'round', 'upward', 'downward'])),
       'discount method': () => (salesConfig.discountMethod = dice.pick(['onTotal', 'onTaxable'])),
-      decimals: () => (numberFormat.decimalDigits = dice.pick([0, 2, 3]))
+      decimals: () => (numberFormat.decimalDigits = dice.pick([0, 1, 2, 3]))
     }[what]()
     shop.tell(`the shop's ${what} becomes ${value}`)
   })
