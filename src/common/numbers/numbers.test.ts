@@ -42,6 +42,8 @@ it.each<[number | string | undefined, string | undefined, number, (number | stri
   [0.1 * 3 * 100, 'upward', 30],
   // Shown as 300.00
   [300.0032, 'upward', 300],
+  // Shown as 12.5
+  [12.46, 'round', 13, 1],
   [10.9, 'downward', 10],
   [2.5, 'round', 3],
   [-2.5, 'round', -2],

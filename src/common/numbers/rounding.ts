@@ -4,7 +4,7 @@
  * fractions leave.
  */
 import type { Services } from '../../core/services'
-import { FEWEST_DECIMALS, moneyDecimals, withDecimals } from './decimals'
+import { decimalCount, FEWEST_DECIMALS, withDecimals } from './decimals'
 
 /** Rounds an amount to what the shop's money can express. */
 export type Round = (amount: number) => number
@@ -35,7 +35,7 @@ export const moneyRounding =
  * Those three begin with the sum as it is shown: 300.0032 is shown as 300.00, and rounding it up to 301 would be wrong.
  */
 export function roundOff(value: number, method: string | undefined, digits: number | string | undefined): number {
-  const shown = () => Number(withDecimals(value, moneyDecimals(digits)))
+  const shown = () => Number(withDecimals(value, decimalCount(digits) || FEWEST_DECIMALS))
   switch (method) {
     case 'upward':
       return Math.ceil(shown())
