@@ -10,6 +10,8 @@ import { timed } from './setup/timed'
 
 const MOVEMENTS = 2000
 const RUNS = 7
+/** No two items of a shop have one name, and a figure that is missed is taken again in the same shop. */
+let namesGiven = 0
 
 const measure: Measurement = async ({ bigDevice }) => {
   const inDemoShop = await newItemInDemoShop()
@@ -83,11 +85,12 @@ async function newItemTime(keeper: RoadDevice): Promise<number> {
   const times: number[] = []
   await keeper.type('Search Item', 'Benchmark')
   for (let run = 0; run < RUNS; run++) {
+    const name = `Benchmark ${++namesGiven}`
     await keeper.press('Items menu')
     await keeper.press('New Item')
-    await keeper.type('Item Name', `Benchmark ${run}`)
+    await keeper.type('Item Name', name)
     await keeper.choose('Category', 'Bakery')
-    times.push(await untilDrawn(keeper.page, 'Submit', '.card-grid', `Benchmark ${run}`))
+    times.push(await untilDrawn(keeper.page, 'Submit', '.card-grid', name))
     await windowClosed(keeper.page)
   }
   return median(times)

@@ -1,4 +1,5 @@
 import { decimalCount, decimalsIn, FEWEST_DECIMALS } from '../../../src/common/numbers/decimals'
+import { roundFinely, sum } from '../../../src/common/numbers/rounding'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import type { Amounts } from '../../../src/transactions/money/breakups'
 
@@ -9,20 +10,25 @@ interface StoredBill {
 }
 
 /**
- * A stored bill is reckoned in the decimals that the shop had when it was made. Its lines tell them, unless their
- * amounts end with zeros: 12.5 may be 12.50, and 12 anything. Then its total shows whether the guess was right.
+ * A stored bill is reckoned in the decimals that the shop had when it was made: those that give the total and the taxes
+ * which stand in it.
  */
-export function inItsDecimals<Answer extends { total: number }>(
+export function inItsDecimals<Answer extends { total: number; taxes: Amounts }>(
   { total, lines }: StoredBill,
   settings: SettingsDocument,
   reckon: (settings: SettingsDocument) => Answer
 ): Answer {
   const withDecimals = (decimalDigits: number) =>
     reckon({ ...settings, numberFormat: { ...settings.numberFormat, decimalDigits } })
-  const amounts = lines.flatMap(line => [Number(line.total), ...Object.values(JSON.parse(line.taxes) as Amounts)])
-  const used = Math.max(0, ...amounts.map(decimalsIn))
+  const taxes = lines.flatMap(line => Object.values(JSON.parse(line.taxes) as Amounts))
+  const isAsStored = (answer: Answer) =>
+    answer.total === Number(total) && sum(Object.values(answer.taxes), roundFinely) === sum(taxes, roundFinely)
+
   const today = decimalCount(settings.numberFormat.decimalDigits)
-  const likely = used === 1 && today !== 1 ? FEWEST_DECIMALS : used || today
-  const answer = withDecimals(likely)
-  return likely === used || answer.total === Number(total) ? answer : withDecimals(used)
+  const used = Math.max(0, ...[...taxes, ...lines.map(line => Number(line.total))].map(decimalsIn))
+  for (const digits of new Set([today, used, FEWEST_DECIMALS])) {
+    const answer = withDecimals(digits)
+    if (isAsStored(answer)) return answer
+  }
+  return withDecimals(used || today)
 }

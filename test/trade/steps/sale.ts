@@ -157,9 +157,9 @@ function percentOfAmount(shop: Shop, shown: CartAnswer, amount: number): number 
 /** Sets the sale aside, or goes on with one that was. */
 export const park: Step = async (shop, dice, who) => {
   const { parked } = shop
-  const { lines, order } = who.sale
+  const { lines, order, replaces } = who.sale
   const id = dice.pick([...parked.keys()])
-  if (order || lines.some(line => line.serials.length) || (!id && !lines.length)) return false
+  if (order || replaces || lines.some(line => line.serials.length) || (!id && !lines.length)) return false
   const resumes = Boolean(id) && (!lines.length || dice.odds(0.5))
   shop.tell(resumes ? `${who.name} resumes sale ${id}` : `${who.name} parks the sale`)
   shop.expectChanges('suspendedSale')
