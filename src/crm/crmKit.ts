@@ -36,6 +36,8 @@ export interface CrmKit extends CommonValidationKit {
   /** One call at a time; says "Failed" when it is rejected, and why. */
   send(sending: Sending): Promise<void>
   goBack(): void
+  /** Asks before the screen is left while `isBegun`. */
+  keepUnsaved(isBegun: () => boolean): void
 }
 
 export function installCrmKit(screen: CrmKit, services: Services): void {
@@ -67,7 +69,11 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
       if (await screen.confirmLoss('Are you sure?', title)) await then()
     },
     send: sending => screen.runAlone(() => send(sending)),
-    goBack: () => navHandler.pop()
+    goBack: () => navHandler.pop(),
+    keepUnsaved: isBegun =>
+      GOBACK.askBeforeLeaving(
+        async () => !isBegun() || screen.confirmLoss('You will lose your changes, Do you want to proceed', 'Warning')
+      )
   }
   Object.assign(screen, members)
 }

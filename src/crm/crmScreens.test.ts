@@ -6,9 +6,11 @@ import type { AutoReporterScreen } from './autoReporter'
 import type { CrmDashboardScreen } from './crmDashboardCntrlr'
 import type { Wisher } from './crmRecords'
 import type { DndScreen } from './lists/allDNDCntrlr'
+import type { FeedbackScreen } from './feedback/FeedbackCntrlr'
 import { currentDndList } from './lists/currentDndList'
 import type { SwitchListScreen } from './lists/switchLists'
 import type { LoyaltyScreen } from './loyalty/loyaltyCntrlr'
+import type { TemplatesScreen } from './messageTemplates/crmTemplatesCntrlr'
 import type { VisitsScreen } from './visitsCntrlr'
 
 const shop = serverForTests()
@@ -93,6 +95,24 @@ it('lists a visit that is entered for an earlier day under that day alone', asyn
     return screen.visits.length
   })
   expect(counts).toEqual([0, 1, 0])
+})
+
+it.each([
+  ['app.visit', (screen: VisitsScreen) => screen.toggleCustomer(screen.customersListTemp[0])],
+  ['app.feedback-form', (screen: FeedbackScreen) => void (screen.dynamicForm.title = 'Delivery')],
+  ['app.crmTemplates', (screen: TemplatesScreen) => void (screen.crmTemplates[0].newTemplate = 'Typed')]
+] as const)('asks before Back drops what was begun in %s', async (state, begin) => {
+  const { services, open, answer, arrivedAt } = await signedInDevice({ shop })
+  await open('app.promo')
+  const screen = await open<VisitsScreen & FeedbackScreen & TemplatesScreen>(state)
+  if (state === 'app.visit') await expect.poll(() => screen.customersListTemp).not.toEqual([])
+  begin(screen)
+  services.GOBACK.softBack()
+  expect(await answer('Cancel')).toContain('You will lose your changes')
+  expect(services.appState.currentState).toBe(state)
+  services.GOBACK.softBack()
+  await answer('Ok')
+  await arrivedAt('app.promo')
 })
 
 it('refuses overlapping loyalty rules, and shows what is stored after a refusal', async () => {

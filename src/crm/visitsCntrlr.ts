@@ -2,6 +2,7 @@
 import { computed, shallowRef } from 'vue'
 import type { Services } from '../core/services'
 import type { CustomerDocument } from '../customers/customerRecords'
+import { isSameRecord } from '../people/isSameRecord'
 import { creation, installCrmKit, type CrmKit } from './crmKit'
 import type { Visit, VisitFields } from './crmRecords'
 import { installCustomerChoice, type CustomerChoice } from './customerChoice'
@@ -46,6 +47,14 @@ export function visitsCntrlr(screen: VisitsScreen, services: Services): void {
 }
 
 function installForm(screen: VisitsScreen, { campaignServerApis, campaignSvc }: Services): void {
+  const typed = () => ({ ...screen.visit, customers: [...screen.chosenIds] })
+  let asOpened = {}
+  function open(visit: VisitForm['visit'], customers: readonly { _id: string }[] = []): void {
+    screen.visit = visit
+    screen.choose(customers)
+    asOpened = typed()
+  }
+
   async function save(success: string): Promise<void> {
     const chosen = screen.customersListTemp.filter(({ _id }) => screen.chosenIds.has(_id))
     if (chosen.length === 0) return screen.showPopUp('Please select the customers', 'No customers selected')
@@ -63,18 +72,14 @@ function installForm(screen: VisitsScreen, { campaignServerApis, campaignSvc }: 
   }
 
   const members: VisitForm = {
-    visit: { date: new Date() },
+    visit: {},
     setDay: day => void (screen.visit.date = day ? atTimeOf(day, new Date(screen.visit.date ?? Date.now())) : null),
     create: () => save('Visit added!'),
-    edit(visit) {
-      screen.visit = { ...visit, isEdit: true }
-      screen.choose(visit.customers ?? [])
-    },
+    edit: visit => open({ ...visit, isEdit: true }, visit.customers),
     confirmEdit: () => save('Visit updated!'),
     cancel() {
-      screen.visit = { date: new Date() }
       screen.lytPnts = 0
-      screen.choose([])
+      open({ date: new Date() })
     },
     lytPnts: 0,
     addLytPnts(customer) {
@@ -85,6 +90,8 @@ function installForm(screen: VisitsScreen, { campaignServerApis, campaignSvc }: 
     load30MoreCus: () => void (screen.customerLimit += ROWS_A_LOAD)
   }
   Object.assign(screen, members)
+  screen.cancel()
+  screen.keepUnsaved(() => !isSameRecord(typed(), asOpened))
 }
 
 function installHistory(screen: VisitsScreen, { campaignServerApis, campaignSvc }: Services): void {

@@ -59,4 +59,8 @@ export function installFormBuilder(screen: FeedbackScreen, { campaignServerApis 
     deleteForm: form => screen.send({ call: () => campaignServerApis.deleteFeedBackForm(form) })
   }
   Object.assign(screen, members)
+  screen.keepUnsaved(() => {
+    const { completeForm, dynamicForm } = screen
+    return completeForm.form.length > 0 || Boolean(dynamicForm.title || dynamicForm.form.question)
+  })
 }

@@ -102,5 +102,8 @@ export function crmTemplatesCntrlr(screen: TemplatesScreen, services: Services):
       )
   }
   Object.assign(screen, members)
+  screen.keepUnsaved(
+    () => Boolean(screen.templateType || screen.message) || screen.crmTemplates.some(screen.hasTypedChanges)
+  )
   watch(() => [...campaignSvc.getCrmTemplates(), ...campaignSvc.getPmTemplates()], followShop, { immediate: true })
 }
