@@ -4,14 +4,17 @@ import type { FeedbackScreen } from './FeedbackCntrlr'
 import { answerText } from './repliesReport'
 
 it('builds text questions, drops surplus options, and never gives a number twice', async () => {
-  const { screen, services } = await openScreen<FeedbackScreen>('app.feedback-form')
+  const { screen, services, answer } = await openScreen<FeedbackScreen>('app.feedback-form')
   await screen.deleteForm(screen.allFeedBackForms()[0])
   const form = { question: 'Which?', answer_type: '2', answer_number: '2', options: ['A', 'B', 'C'] }
   screen.dynamicForm = { title: 'Survey', form }
   screen.createQuestion()
   screen.dynamicForm.form.question = 'Why?'
   screen.createQuestion()
-  await screen.submitForm()
+  screen.dynamicForm.form.question = 'When?'
+  await Promise.all([screen.submitForm(), answer('Cancel')])
+  expect(screen.dynamicForm.form.question).toBe('When?')
+  await Promise.all([screen.submitForm(), answer('Ok')])
 
   const { data } = await services.campaignServerApis.getFeedBackForm()
   expect(data).toMatchObject([{ id: 2, title: 'Survey' }])

@@ -40,8 +40,11 @@ export function installFormBuilder(screen: FeedbackScreen, { campaignServerApis 
       screen.dynamicForm.form = blankQuestion()
     },
     removeQuestion: position => void screen.completeForm.form.splice(position, 1),
-    submitForm: () =>
-      screen.send({
+    async submitForm() {
+      const { question } = screen.dynamicForm.form
+      const warning = `"${question}" is not in the form yet. Submit the form without it?`
+      if (question && !(await screen.confirmLoss(warning, 'Warning'))) return
+      await screen.send({
         creates: creation(
           'The form',
           screen.allFeedBackForms,
@@ -55,7 +58,8 @@ export function installFormBuilder(screen: FeedbackScreen, { campaignServerApis 
             'Feedback form created successfully. You can use it for survey.'
           )
         }
-      }),
+      })
+    },
     deleteForm: form => screen.send({ call: () => campaignServerApis.deleteFeedBackForm(form) })
   }
   Object.assign(screen, members)
