@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, it } from 'vitest'
 import type { ItemDocument } from '../../store-server/documents'
 import { openOrder } from '../../test/harness/openOrder'
