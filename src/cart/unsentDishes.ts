@@ -41,11 +41,12 @@ export function rememberUnsentDishes(services: Services, shown: SaleState): void
 
   // In a scope of its own: else the watch would end with the screen that first asks for a cart.
   const scope = effectScope(true)
-  scope.run(() => watch(() => JSON.stringify(unsent()), keep))
+  const mark = () => JSON.stringify(unsent())
+  scope.run(() => watch(mark, keep))
   appLifetime.onStop(() => scope.stop())
 
   // Another tab of this user has a cart of its own, and may have removed the mark.
-  const keepAgain = () => unsent() && keep(JSON.stringify(unsent()))
+  const keepAgain = () => mark() && keep(mark())
   addEventListener('pagehide', keepAgain)
   appLifetime.onStop(() => removeEventListener('pagehide', keepAgain))
 }

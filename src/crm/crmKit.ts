@@ -2,6 +2,7 @@
 import { onScopeDispose } from 'vue'
 import type { Services } from '../core/services'
 import type { CommonValidationKit } from '../common/screenKit'
+import { CHANGES_WILL_GO } from '../common/screenKit/popupKit'
 import { textOfBody, type FailedReply } from '../common/restClient'
 import { arrivalOf, LostAnswer, sendOnce } from '../common/writeOnce'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
@@ -71,9 +72,7 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
     send: sending => screen.runAlone(() => send(sending)),
     goBack: () => navHandler.pop(),
     keepUnsaved: isBegun =>
-      GOBACK.askBeforeLeaving(
-        async () => !isBegun() || screen.confirmLoss('You will lose your changes, Do you want to proceed', 'Warning')
-      )
+      GOBACK.askBeforeLeaving(async () => !isBegun() || screen.confirmLoss(CHANGES_WILL_GO, 'Warning'))
   }
   Object.assign(screen, members)
 }

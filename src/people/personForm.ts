@@ -6,7 +6,7 @@ import type { Services } from '../core/services'
 import type { GstUtils } from '../common/gstUtils'
 import type { KnownPerson } from '../common/screenKit'
 import type { PersonKit } from '../common/screenKit/personKit'
-import type { PopupKit } from '../common/screenKit/popupKit'
+import { CHANGES_WILL_GO, type PopupKit } from '../common/screenKit/popupKit'
 import { withDifference } from '../common/withDifference'
 import { isSameRecord } from './isSameRecord'
 import type { PersonFields } from './personDocument'
@@ -138,7 +138,7 @@ export function installPersonForm<Person extends PersonRecord>(
     },
     async mayLeaveForm() {
       if (!screen.ElementStruct || isSameRecord(screen.ElementStruct, asOpened)) return true
-      return screen.confirmLoss('You will lose your changes, Do you want to proceed', 'Warning')
+      return screen.confirmLoss(CHANGES_WILL_GO, 'Warning')
     },
 
     toggleGroup({ name, show }) {

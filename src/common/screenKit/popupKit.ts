@@ -12,6 +12,9 @@ export interface ConfirmedSale {
   bSendSMS?: boolean
 }
 
+/** What `confirmLoss` asks before a form is left. */
+export const CHANGES_WILL_GO = 'You will lose your changes, Do you want to proceed'
+
 export interface PopupKit {
   /** While a popup is open, the focus stays out of the item search. */
   isPopupOpen?: boolean

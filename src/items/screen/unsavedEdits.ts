@@ -1,5 +1,6 @@
 /** What is typed in the item windows and not saved yet, and the questions before it is lost. */
 import type { Services } from '../../core/services'
+import { CHANGES_WILL_GO } from '../../common/screenKit/popupKit'
 import type { ItemEditorKit } from '../itemsCommonDataSvc'
 
 export interface UnsavedEditsKit {
@@ -18,7 +19,6 @@ export interface UnsavedEditsKit {
 
 type Host = ItemEditorKit & UnsavedEditsKit & { closeNewItem(): void }
 
-const CHANGES_WILL_GO = 'You will lose your changes, Do you want to proceed'
 const OTHER_CHANGES_WILL_GO = 'Only this is saved. You will lose your other changes, Do you want to proceed'
 
 /** To compare what forms hold. A field that was filled and emptied again counts as untouched. */

@@ -5,7 +5,7 @@
 import { ref, toRef } from 'vue'
 import { isNoAnswer, NO_ANSWER } from '../../common/restClient'
 import type { Services } from '../../core/services'
-import type { FoundRecord } from '../../return-lookup/foundRecords'
+import type { FoundPurchase, FoundRecord } from '../../return-lookup/foundRecords'
 import { foundBy } from '../../return-lookup/salesReturnsHelperSvc'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
 import type { InvoiceCheckpoint } from '../../settings/sections/printSettings'
@@ -69,9 +69,8 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
   }
 
   async function findPurchase(typed: Id): Promise<FoundRecord | undefined> {
-    const lookUp = (id: number) =>
-      salesReturnsHelperSvc.getPurchaseDetails(id).catch((failure: Error | string) => failure)
-    const read = async (id?: number) => (id ? foundBy(await lookUp(id))[0] : undefined)
+    const read = async (id?: number) =>
+      id ? (await salesReturnsHelperSvc.getPurchaseDetails(id).catch(foundBy<[FoundPurchase]>))[0] : undefined
     return (
       (await read(numberAfter(typed))) ??
       (await read(numberAfter(typed, settings().invoiceDefaultCheckpoint?.recPrefix))) ??
