@@ -149,10 +149,13 @@ it('keeps what was not sent, and what was paid, when a page is loaded anew', asy
   const waiter = await atTables('admin')
   const secondTab = await waiter.newTab()
   await secondTab.signIn('admin')
+  // A browser draws a tab in the background only now and then: each press would take seconds.
+  await waiter.page.bringToFront()
   await card(waiter, '13').click()
   await waiter.press('New Order')
   await pick(waiter, 'Desserts', 'Kulfi')
   await secondTab.openTile('Restaurant')
+  await waiter.page.bringToFront()
   const beginAnew = async (openJob: () => Promise<void>) => {
     await waiter.page.reload()
     await waiter.signIn('admin')
