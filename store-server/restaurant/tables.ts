@@ -101,7 +101,7 @@ export async function keepPayments(context: Tables, sale: OpenSale): Promise<voi
   context.maindb.put(table)
 }
 
-const orderOf = ({ table }: OpenSale): OrderKey => ({ table_no: table!.tableNo, order_no: table!.order_no })
+export const orderOf = ({ table }: OpenSale): OrderKey => ({ table_no: table!.tableNo, order_no: table!.order_no })
 
 export function checkNotPaid({ payments }: TableOrder): void {
   if (payments) refuse('Money has been taken for this order. Choose "Make Bill": there it counts, or can be taken off.')

@@ -4,6 +4,7 @@ import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { goodsOf, mergedLines, takenBack } from '../../restaurant/kotLines'
+import { keepPayments, orderIfOpen, orderOf } from '../../restaurant/tables'
 import { putBackOrder } from '../delivery/deliveryOrders'
 import { employeeName } from '../storedSale/saleDocument'
 import { customerName, customerOfSale } from './customerOfSale'
@@ -89,8 +90,20 @@ export async function resumeSale(context: CallContext, sale_id: number): Promise
   const document = await suspendedSale(context, sale_id)
   if (!isReadableHere(document)) refuse(UNREADABLE)
   await suspendSale(context)
-  context.session.state.sale = document.sale
+  context.session.state.sale = await withItsPayments(context, document.sale)
   context.maindb.remove(document._id)
+}
+
+/**
+ * Earlier versions parked the bill of a table together with what was paid for it. That belongs to its order, and to a
+ * sale of the counter when the order is not open any more.
+ */
+async function withItsPayments(context: CallContext, sale: OpenSale): Promise<OpenSale> {
+  if (!isBill(sale)) return sale
+  const placed = await orderIfOpen(context, orderOf(sale))
+  if (!placed) return { ...sale, loaded: undefined, table: undefined }
+  if (!placed.order.payments) await keepPayments(context, sale)
+  return sale
 }
 
 export async function deleteSuspendedSale(context: CallContext, sale_id: number): Promise<void> {
