@@ -40,6 +40,25 @@ it('a call that only reads sees what was stored before it, and no other waits fo
   await expect(call({ ...store('third'), onlyReads: true })).rejects.toThrow('writes')
 })
 
+it('a power cut may leave a password without its employee, but none without a password', async () => {
+  const { databases, call } = await openRunner()
+  const stage = databases.stage
+  vi.spyOn(databases, 'stage').mockImplementation(name => ({
+    ...stage(name),
+    ...(name === 'secrets' && { commit: () => Promise.reject(new Error('The power is gone')) })
+  }))
+  const create = restCall({
+    verb: 'post',
+    noLogin,
+    answer({ secrets, users }) {
+      users.put({ _id: 'org.couchdb.user:anna' })
+      secrets.put({ _id: 'password_anna' })
+    }
+  })
+  await expect(call(create)).rejects.toThrow('The power is gone')
+  expect(await stage('_users').get('org.couchdb.user:anna')).toBeUndefined()
+})
+
 it('a call that lacks an index holds up nobody while that is read', async () => {
   const { databases, call } = await openRunner()
   const { maindb } = databases.replicated

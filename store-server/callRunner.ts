@@ -88,12 +88,17 @@ function onlyReading(store: DocumentStore): DocumentStore {
   return { ...store, put: fail, remove: fail }
 }
 
+/**
+ * In the order in which they are written, since a power cut may come in between. A password without its employee harms
+ * nobody; an employee without a password could neither log in nor be made again. And a message template that is approved
+ * goes from the licence database to the main one: it may stand in both, but not in none.
+ */
 const storesOf = ({ databases }: Shop) => ({
+  secrets: databases.stage('secrets'),
   maindb: databases.stage('maindb'),
   coredb: databases.stage('coredb'),
   licencedb: databases.stage('licencedb'),
-  users: databases.stage('_users'),
-  secrets: databases.stage('secrets')
+  users: databases.stage('_users')
 })
 
 async function openContext(
