@@ -3,8 +3,7 @@ import { followPricedBatches } from './items/cardPrices'
 import { withIndexes } from './followedIndex'
 import { storeCarts } from './openCarts'
 import type { Push } from './pushes'
-import { refuse } from './refusal'
-import { mayMake, restCall, type CallContext, type RestCall } from './restCalls'
+import { mayMake, refuseRight, restCall, type CallContext, type RestCall } from './restCalls'
 import { isLoggedIn, sessionEnded } from './sessions'
 import { SETTINGS_ID, type SettingsDocument } from './settings/defaultSettings'
 import type { Shop } from './shop'
@@ -123,5 +122,5 @@ async function openContext(
 function checkAccess(call: RestCall, { session }: CallContext): void {
   if (call.noLogin) return
   if (!isLoggedIn(session)) throw sessionEnded()
-  if (!mayMake(call, session.permissions)) refuse(`${session.user.first_name} has no permission for this.`, 403)
+  if (!mayMake(call, session.permissions)) refuseRight(session)
 }

@@ -64,6 +64,13 @@ export type RestCall = Access & {
 export const mayMake = ({ right, alsoRight }: RestCall, permissions: PermissionMap): boolean =>
   (!right || [right].flat().some(one => hasRight(permissions, one))) && (!alsoRight || hasRight(permissions, alsoRight))
 
+/** For what a call turns out to need besides its own right: a table's bill isn't paid like a sale of the counter. */
+export function needRight({ session }: Pick<CallContext, 'session'>, rights: readonly Right[]): void {
+  if (!rights.some(right => hasRight(session.permissions, right))) refuseRight(session)
+}
+
+export const refuseRight = ({ user }: Session): never => refuse(`${user.first_name} has no permission for this.`, 403)
+
 /** REST key ("sales/additemRestApi") to its call; a key with several verbs has a list. */
 export type RestCalls = Record<string, RestCall | RestCall[]>
 

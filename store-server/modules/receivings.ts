@@ -18,7 +18,7 @@ import {
   setSupplier
 } from '../purchases/openPurchase/changePurchase'
 import { newPurchase, PURCHASE_ON_CREDIT } from '../purchases/openPurchase/openPurchase'
-import { purchaseCall, purchaseInProgress } from '../purchases/purchaseCall'
+import { checkMode, purchaseCall, purchaseInProgress } from '../purchases/purchaseCall'
 import { completePurchase, completionRequest } from '../purchases/storedPurchase/completePurchase'
 import {
   cancelPurchase,
@@ -59,7 +59,10 @@ export const receivings: RestCalls = {
   'receivings/changeModeRestApi': purchaseCall(
     'put',
     z.object({ mode: z.enum(['receive', 'return']) }),
-    (purchase, { mode }) => changeMode(purchase, mode)
+    (purchase, { mode }, context) => {
+      changeMode(purchase, mode)
+      checkMode(context, purchase)
+    }
   ),
 
   'receivings/setLocalTax': purchaseCall(
@@ -99,7 +102,11 @@ export const receivings: RestCalls = {
     verb: 'put',
     right: 'purchases.purchase',
     input: completionRequest,
-    answer: (context, request) => completePurchase(context, purchaseInProgress(context), request)
+    answer(context, request) {
+      const purchase = purchaseInProgress(context)
+      checkMode(context, purchase)
+      return completePurchase(context, purchase, request)
+    }
   }),
   'receivings/cancelReceivingsRestApi': purchaseCall('post', NO_INPUT, (_purchase, _request, { session }) => {
     session.state.purchase = newPurchase()

@@ -18,7 +18,14 @@ import {
 import { newSale } from '../sales/openSale/openSale'
 import { inUnit } from '../sales/openSale/saleLine'
 import { deleteSuspendedSale, listSuspendedSales, resumeSale, suspendSale } from '../sales/openSale/suspendedSales'
-import { openCart, SELLING_RIGHTS, saleCall, saleInProgress, withReadableRefusal } from '../sales/saleCall'
+import {
+  checkMayBePaid,
+  openCart,
+  SELLING_RIGHTS,
+  saleCall,
+  saleInProgress,
+  withReadableRefusal
+} from '../sales/saleCall'
 import { checkoutRequest, storedSaleId } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { openStoredSale } from '../sales/storedSale/openStoredSale'
@@ -70,8 +77,9 @@ export const sales: RestCalls = {
     saleCall(
       'put',
       z.object({ mode: field.text, stock_location: field.optionalText }),
-      (sale, request) => {
+      (sale, request, context) => {
         changeMode(sale, request.mode === 'return' ? 'return' : 'sale')
+        checkMayBePaid(context, sale)
         sale.stock_location = request.stock_location
       },
       SELLING_RIGHTS
@@ -83,6 +91,7 @@ export const sales: RestCalls = {
     'get',
     z.object({ payment_id: field.text }),
     async (sale, { payment_id }, context) => {
+      checkMayBePaid(context, sale)
       cancelPayment(sale, payment_id)
       await keepPayments(context, sale)
       beginAnewIfEmptied(sale)
@@ -100,9 +109,13 @@ export const sales: RestCalls = {
 
   'sales/completeSaleRestApi': restCall({
     verb: 'post',
-    right: CHECKOUT_RIGHTS,
+    right: SELLING_RIGHTS,
     input: checkoutRequest,
-    answer: (context, request) => completeSale(context, saleInProgress(context), request)
+    answer(context, request) {
+      const sale = saleInProgress(context)
+      checkMayBePaid(context, sale)
+      return completeSale(context, sale, request)
+    }
   }),
   'sales/quickSaleRestApi': restCall({
     verb: 'post',

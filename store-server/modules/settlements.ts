@@ -5,6 +5,7 @@ import type { Right } from '../people/permissions'
 import { Refusal } from '../refusal'
 import { restCall, type CallContext, type RestCall, type RestCalls } from '../restCalls'
 import { uniqueDetails } from '../sales/openSale/uniqueUnits'
+import { RETURNING_RIGHTS } from '../sales/saleCall'
 import { employeeName } from '../sales/storedSale/saleDocument'
 import { completeReturn } from '../settlements/completeReturn'
 import { payCredit, type CreditPayment } from '../settlements/payCredit'
@@ -36,7 +37,7 @@ const returnRequest = z.object({
   )
 })
 
-const returnCall = (side: BillSide, right: Right[]): RestCall =>
+const returnCall = (side: BillSide, right: readonly Right[]): RestCall =>
   restCall({
     verb: 'post',
     right,
@@ -83,7 +84,7 @@ async function pay(
 
 /** What happens to a stored sale or purchase afterwards: goods come back, credit is paid off. */
 export const settlements: RestCalls = {
-  'sales/completeReturn': returnCall(SALES, ['sales.makeReturn', 'takeAway.makeReturn']),
+  'sales/completeReturn': returnCall(SALES, RETURNING_RIGHTS),
   'receivings/completeReturn': returnCall(PURCHASES, ['purchases.return']),
 
   'sales/makeCustomerCreditPayment': refusingInAnswer(

@@ -1,19 +1,12 @@
 /** The calls of the module "sales" that are about the order of a table. */
 import { z } from 'zod'
 import * as field from '../fields'
+import { TABLE_RIGHTS } from '../people/permissions'
 import { completeOrder, makeBill, orderCheckoutRequest, printBill } from '../restaurant/bills'
 import { cancelOrder, deleteKot, kotRequest, loadKot, saveKot } from '../restaurant/kots'
 import { splitBill, splitRequest } from '../restaurant/splitBill'
-import {
-  findOrder,
-  findTable,
-  orderIfOpen,
-  orderRequest,
-  orderIfAnyRequest,
-  ORDER_RIGHTS,
-  tableNumber
-} from '../restaurant/tables'
-import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
+import { findOrder, findTable, orderIfOpen, orderRequest, orderIfAnyRequest, tableNumber } from '../restaurant/tables'
+import { needRight, refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { customerRequest, setCustomer } from '../sales/openSale/changeSale'
 import type { OpenSale } from '../sales/openSale/openSale'
 import { saleCall } from '../sales/saleCall'
@@ -25,52 +18,59 @@ async function setOrderCustomer(sale: OpenSale, request: z.output<typeof orderCu
   const { customer_id, order_no, table_no } = request
   await setCustomer(sale, { customer_id }, context)
   if (!table_no || !order_no) return
+  needRight(context, TABLE_RIGHTS)
   const { table, order } = await findOrder(context, { table_no, order_no })
   for (const kot of order.Kots) kot.customer_id = customer_id ?? null
   context.maindb.put(table)
 }
 
 export const tableOrders: RestCalls = {
-  'sales/saveTableOrderRestApi': restCall({ verb: 'post', right: ORDER_RIGHTS, input: kotRequest, answer: saveKot }),
+  'sales/saveTableOrderRestApi': restCall({ verb: 'post', right: TABLE_RIGHTS, input: kotRequest, answer: saveKot }),
   'sales/getItemsForTableOrderRestApi': restCall({
     verb: 'post',
-    right: ORDER_RIGHTS,
+    right: TABLE_RIGHTS,
     input: orderRequest,
     async answer(context, key) {
       const kots = (await orderIfOpen(context, key))?.order.Kots ?? []
       return { orderItems: kots.map(({ kot_items }) => ({ doc: { sales_items: kot_items } })) }
     }
   }),
-  'sales/loadKotToCartRestApi': saleCall('post', z.object({ sale_id: field.id }), (_sale, { sale_id }, context) =>
-    loadKot(context, sale_id)
+  'sales/loadKotToCartRestApi': saleCall(
+    'post',
+    z.object({ sale_id: field.id }),
+    (_sale, { sale_id }, context) => loadKot(context, sale_id),
+    TABLE_RIGHTS
   ),
   'sales/deleteKotForOrderRestApi': restCall({
     verb: 'get',
-    right: ORDER_RIGHTS,
+    right: TABLE_RIGHTS,
     input: orderRequest.extend({ sale_id: field.id }),
     answer: async (context, request) => deleteKot(context, await findOrder(context, request), request.sale_id)
   }),
 
   'sales/addCustomer2OrdersRestApi': saleCall('post', orderCustomerRequest, setOrderCustomer),
-  'sales/deleteCustomer4OrderRestApi': saleCall('get', orderIfAnyRequest, setOrderCustomer),
+  'sales/deleteCustomer4OrderRestApi': saleCall('get', orderIfAnyRequest, setOrderCustomer, TABLE_RIGHTS),
   'sales/deleteOrdersOfTableRestApi': restCall({
     verb: 'post',
-    right: ORDER_RIGHTS,
+    right: TABLE_RIGHTS,
     input: orderRequest,
     answer: async (context, key) => cancelOrder(context, await findOrder(context, key))
   }),
   'sales/get_max_order_numberRestApi': restCall({
     verb: 'get',
-    right: ORDER_RIGHTS,
+    right: TABLE_RIGHTS,
     input: z.object({ table_no: tableNumber }),
     answer: async (context, { table_no }) => ({ order_no: (await findTable(context, table_no)).lastOrderNo })
   }),
 
-  'sales/loadAllOrderItemBeforeCheckOutRestApi': saleCall('post', orderRequest, (_sale, key, context) =>
-    makeBill(context, key)
+  'sales/loadAllOrderItemBeforeCheckOutRestApi': saleCall(
+    'post',
+    orderRequest,
+    (_sale, key, context) => makeBill(context, key),
+    TABLE_RIGHTS
   ),
-  'sales/getOrderBill': restCall({ verb: 'get', right: ORDER_RIGHTS, input: orderRequest, answer: printBill }),
-  'sales/splitBillRestApi': restCall({ verb: 'get', right: ORDER_RIGHTS, input: splitRequest, answer: splitBill }),
+  'sales/getOrderBill': restCall({ verb: 'get', right: TABLE_RIGHTS, input: orderRequest, answer: printBill }),
+  'sales/splitBillRestApi': restCall({ verb: 'get', right: TABLE_RIGHTS, input: splitRequest, answer: splitBill }),
   'sales/completeTakeOrderRestApi': restCall({
     verb: 'post',
     right: 'tables.takePayment',

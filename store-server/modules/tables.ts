@@ -3,15 +3,7 @@ import * as field from '../fields'
 import { TABLE_RIGHTS } from '../people/permissions'
 import { refuse } from '../refusal'
 import { refuseReserved } from '../restaurant/reservations'
-import {
-  findTable,
-  newTable,
-  orderIfOpen,
-  orderRequest,
-  removeOrder,
-  ORDER_RIGHTS,
-  tableNumber
-} from '../restaurant/tables'
+import { findTable, newTable, orderIfOpen, orderRequest, removeOrder, tableNumber } from '../restaurant/tables'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
 
 const LONGEST_NUMBER = 10
@@ -49,7 +41,7 @@ export const tables: RestCalls = {
   /** Another device may have sent a KOT since the caller saw none: such an order stays. */
   'tables/deletePresentOrderApiRestApi': restCall({
     verb: 'get',
-    right: ORDER_RIGHTS,
+    right: TABLE_RIGHTS,
     input: orderRequest,
     async answer(context, key) {
       const placed = await orderIfOpen(context, key)

@@ -1,6 +1,6 @@
 import type { z } from 'zod'
 import type { Right } from '../people/permissions'
-import { restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
+import { needRight, restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
 import { newPurchase, type OpenPurchase } from './openPurchase/openPurchase'
 import { purchaseAnswer } from './openPurchase/purchaseAnswer'
 import { supplierOf } from './supplier'
@@ -30,6 +30,11 @@ export function purchaseCall<Input extends z.ZodType>(
       return warning ? { ...answer, warning } : answer
     }
   })
+}
+
+/** Who buys may not send goods back for money. */
+export function checkMode(context: CallContext, { mode }: OpenPurchase): void {
+  if (mode === 'return') needRight(context, ['purchases.return'])
 }
 
 export const purchaseInProgress = ({ session }: CallContext): OpenPurchase => (session.state.purchase ??= newPurchase())

@@ -5,7 +5,7 @@ import type { StoredDocument } from '../documents'
 import * as field from '../fields'
 import { hasRight } from '../people/permissions'
 import { refuse } from '../refusal'
-import type { CallContext } from '../restCalls'
+import { needRight, type CallContext } from '../restCalls'
 import { customerOfSale } from '../sales/openSale/customerOfSale'
 import { isBill, type OpenSale } from '../sales/openSale/openSale'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
@@ -68,8 +68,7 @@ export async function printBill(context: CallContext, key: OrderKey) {
 }
 
 export async function completeOrder(context: CallContext, request: z.output<typeof orderCheckoutRequest>) {
-  if (!hasRight(context.session.permissions, 'tables.takePayment'))
-    refuse(`${context.session.user.first_name} has no permission to take the payment of a table.`, 403)
+  needRight(context, ['tables.takePayment'])
   const placed = await findOrder(context, request)
   const { loaded, ...sale } = await openCart(context)
   if (!isBillOf({ ...sale, loaded }, request))

@@ -1,7 +1,6 @@
 /** Tables and their orders, as the calls of the restaurant find and change them. */
 import { z } from 'zod'
 import { ADMIN_PROFILE } from '../people/employees'
-import { TABLE_RIGHTS } from '../people/permissions'
 import type * as Read from '../../src/restaurant/tableDocument'
 import * as field from '../fields'
 import { refuse } from '../refusal'
@@ -36,8 +35,6 @@ export interface PlacedOrder {
   table: TableDocument
   order: TableOrder
 }
-
-export const ORDER_RIGHTS = [...TABLE_RIGHTS, 'takeAway.makeSale'] as const
 
 /** `parent_order_no` of an order that was never split. */
 export const NO_PARENT = -1

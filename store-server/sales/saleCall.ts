@@ -1,13 +1,14 @@
 import type { z } from 'zod'
 import { TABLE_RIGHTS, type Right } from '../people/permissions'
 import { Refusal } from '../refusal'
-import { restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
+import { needRight, restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
 import { readPayments } from '../restaurant/tables'
 import { customerOfSale } from './openSale/customerOfSale'
-import { newSale, type OpenSale } from './openSale/openSale'
+import { isBill, newSale, type OpenSale } from './openSale/openSale'
 import { saleAnswer } from './openSale/saleAnswer'
 
 export const SELLING_RIGHTS = ['sales.makeSale', 'takeAway.makeSale'] as const
+export const RETURNING_RIGHTS = ['sales.makeReturn', 'takeAway.makeReturn'] as const
 /** A waiter fills the same cart as a cashier does. */
 export const CART_RIGHTS = [...SELLING_RIGHTS, ...TABLE_RIGHTS] as const
 
@@ -47,10 +48,16 @@ export function withReadableRefusal(call: RestCall): RestCall {
       try {
         return await call.answer(context, sent)
       } catch (error) {
-        throw error instanceof Refusal ? new Refusal(error.message, 200) : error
+        throw error instanceof Refusal && error.status !== 403 ? new Refusal(error.message, 200) : error
       }
     }
   }
+}
+
+/** Who is paid at the counter may not be at the tables, nor the other way round, and who sells may not give money back. */
+export function checkMayBePaid(context: CallContext, sale: OpenSale): void {
+  needRight(context, isBill(sale) ? ['tables.takePayment'] : SELLING_RIGHTS)
+  if (sale.mode === 'return') needRight(context, RETURNING_RIGHTS)
 }
 
 export const saleInProgress = ({ session }: CallContext): OpenSale => (session.state.sale ??= newSale())

@@ -4,6 +4,7 @@ import * as field from '../../fields'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { keepPayments } from '../../restaurant/tables'
+import { checkMayBePaid } from '../saleCall'
 import { customerOfSale } from './customerOfSale'
 import { creditOf, SALE_ON_CREDIT, type OpenSale } from './openSale'
 import { addPayment, checkCredit, paidAmount, paymentOptions } from './payments'
@@ -59,6 +60,7 @@ export async function pay(
 ): Promise<void> {
   if (sale.loaded?.kind === 'kot')
     refuse(`The cart holds a KOT of table ${sale.table?.tableNo}. It is paid with the bill of its order.`)
+  checkMayBePaid(context, sale)
   if (!Object.hasOwn(paymentOptions(context.settings), payment_type))
     refuse(`This shop takes no payment by "${payment_type}".`)
   const round = roundingOf(context.settings)

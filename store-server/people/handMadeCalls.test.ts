@@ -1,0 +1,86 @@
+/** Whoever makes calls by hand gets no further than with his screens. */
+import { expect, it } from 'vitest'
+import { openTestShop, signIn, type Call } from '../../test/harness/testClient'
+import { SMALL_SHOP, TEA } from '../../test/harness/testShop'
+import type { Right } from './permissions'
+
+// Its administrator has every right there is.
+const shop = openTestShop({ appType: 'restaurant', ...SMALL_SHOP })
+
+let hired = 0
+
+/** Signs in somebody new who has these rights alone. */
+async function withRights(...rights: Right[]): Promise<Call> {
+  const name = `hand${++hired}`
+  const roles: Record<string, Record<string, { allowed: boolean }>> = {}
+  for (const right of rights) {
+    const [module, named] = right.split('.')
+    ;(roles[module] ??= {})[named] = { allowed: true }
+  }
+  await shop.call('post', 'employees', { name, password: name, first_name: name, profile: '', roles })
+  return signIn(shop.server, name)
+}
+
+const add = (call: Call) => call('post', 'sales/additemRestApi', { item: TEA })
+const pay = (call: Call, amount_tendered: number) =>
+  call('post', 'sales/add_paymentRestApi', { payment_type: 'Cash', amount_tendered })
+const changeMode = (call: Call, mode: string) => call('put', 'sales/changeModeRestApi', { mode, stock_location: '' })
+const ALLOWED = { status: 200, body: { cart: [{}] } }
+const REFUSED = { status: 403 }
+
+async function orderAt(table_no: string, waiter: Call) {
+  await waiter('post', 'tables/createTableRestApi', { table_no })
+  await add(waiter)
+  await waiter('post', 'sales/saveTableOrderRestApi', { table_no, isNewOrder: true })
+  return { table_no, order_no: 1 }
+}
+
+it('only who may take goods back gives money for them, also for a return that somebody else has parked', async () => {
+  const [seller, taker] = [await withRights('sales.makeSale'), await withRights('sales.makeSale', 'sales.makeReturn')]
+  for (const call of [seller, taker]) await add(call)
+  expect(await changeMode(seller, 'return')).toMatchObject(REFUSED)
+  expect((await pay(seller, 118)).body).toMatchObject({ mode: 'sale', payments_total: 118 })
+
+  expect(await changeMode(taker, 'return')).toMatchObject(ALLOWED)
+  await taker('put', 'sales/suspendSaleRestApi')
+  await seller('post', 'sales/completeSaleRestApi', {})
+  const [{ sale_id }] = (await seller('get', 'sales/allSuspendedSalesRestApi')).body as unknown as { sale_id: number }[]
+  const request = { suspended_sale_id: sale_id }
+  expect((await seller('post', 'sales/unsuspendSaleRestApi', request)).body).toMatchObject({ mode: 'return' })
+  expect(await pay(seller, 118)).toMatchObject(REFUSED)
+  expect(await seller('post', 'sales/completeSaleRestApi', {})).toMatchObject(REFUSED)
+})
+
+it('only who may send goods back to a supplier takes money for them', async () => {
+  const buyer = await withRights('purchases.purchase')
+  await buyer('put', 'receivings/additem2ReceivingsRestApi', { item: TEA })
+  const request = { mode: 'return' }
+  expect(await buyer('put', 'receivings/changeModeRestApi', request)).toMatchObject(REFUSED)
+  const both = await withRights('purchases.purchase', 'purchases.return')
+  expect(await both('put', 'receivings/changeModeRestApi', request)).toMatchObject({ status: 200, body: request })
+})
+
+it('a table is served, paid and cancelled by those who may do so, and not by who sells take-away', async () => {
+  const waiter = await withRights('tables.view')
+  const order = await orderAt('7', waiter)
+  const makeBill = (call: Call) => call('post', 'sales/loadAllOrderItemBeforeCheckOutRestApi', order)
+
+  const counter = await withRights('takeAway.makeSale')
+  expect(await makeBill(counter)).toMatchObject(REFUSED)
+  expect(await counter('post', 'sales/deleteOrdersOfTableRestApi', order)).toMatchObject(REFUSED)
+  expect(await counter('post', 'sales/addCustomer2OrdersRestApi', order)).toMatchObject(REFUSED)
+
+  const both = await withRights('takeAway.makeSale', 'tables.view')
+  expect(await makeBill(both)).toMatchObject(ALLOWED)
+  expect(await pay(both, 118)).toMatchObject(REFUSED)
+
+  const payer = await withRights('tables.takePayment')
+  await makeBill(payer)
+  expect((await pay(payer, 118)).body).toMatchObject({ payments_total: 118 })
+  await makeBill(both)
+  expect(await both('get', 'sales/delete_paymentRestApi?payment_id=Cash')).toMatchObject(REFUSED)
+  expect(await payer('post', 'sales/completeTakeOrderRestApi', order)).toMatchObject({ status: 200 })
+
+  await add(payer)
+  expect(await pay(payer, 118)).toMatchObject(REFUSED)
+})
