@@ -17,7 +17,6 @@ export function matching<Item extends object>(records: readonly Item[], search =
 export interface KeySearch<Item> {
   /** Stops as soon as it has found so many. */
   first(most: number, search?: string): Item[]
-  hidesAny(search?: string): boolean
 }
 
 /**
@@ -42,10 +41,6 @@ export function keySearch<Item extends object>(records: readonly Item[]): KeySea
       for (let place = 0; place < records.length && found.length < most; place++)
         if (textAt(place).includes(wanted)) found.push(records[place])
       return found
-    },
-    hidesAny(search = '') {
-      const wanted = search.toLowerCase()
-      return wanted !== '' && records.some((_, place) => !textAt(place).includes(wanted))
     }
   }
 }

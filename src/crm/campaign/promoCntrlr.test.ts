@@ -74,16 +74,21 @@ it('leaves the shared day lists alone when a range is chosen', async () => {
   expect(services.customerDataSvc.getFilteredCampeignCustomersList().bringBackCustomers).toHaveLength(5)
 })
 
-it('takes hidden rows along, and goes on only with somebody chosen', async () => {
+it('goes on with what stands in the filter, without whom somebody has unticked', async () => {
   const { screen, answer } = await openCampaign('app.campaign')
+  const women = screen.customersList.filter(({ gender }) => String(gender) === '1')
+  screen.toggleCustomer(women[0])
+  Object.assign(screen.filter, { gender: '1', type: 'B', dateTo: undefined })
+  screen.next()
+  expect([await answer('Close'), screen.step]).toEqual(['Error\nPlease choose the date range', 1])
+  screen.filter.type = ''
+  screen.next()
+  expect([screen.step, screen.recipients]).toEqual([2, women.slice(1)])
+
+  screen.clearFilter()
   screen.uncheckAll()
   screen.next()
   expect([await answer('Close'), screen.step]).toEqual(['Error\nCustomers not selected', 1])
-  screen.filter.cusName = 'nobody has this'
-  screen.checkAll()
-  screen.toggleCustomer(screen.customersList[0])
-  screen.next()
-  expect([screen.step, screen.customersList.length]).toEqual([2, 59])
 })
 
 it('appends the mark of the survey once', async () => {

@@ -26,7 +26,8 @@ export interface RecipientsKit {
   filterCustomers(): void
   clearFilter(): void
   /** False when nobody is chosen, which it says. */
-  checkRecipients(): boolean
+  checkRecipients(chosen?: readonly CustomerDocument[]): boolean
+  /** Goes on with those whom the filter lets through as it stands there, without whom somebody has unticked. */
   next(): void
   isTableFolded: boolean
   maxRDataLoadLength: number
@@ -41,6 +42,14 @@ export function installRecipients(screen: CampaignScreen): void {
     return customersList.value.filter(({ _id }) => chosenIds.has(_id))
   })
 
+  /** Nothing, which it says, without the days that the filter needs. */
+  function customersOfFilter(): readonly CustomerDocument[] | undefined {
+    const { type, dateFrom, dateTo } = screen.filter
+    if (!type || (dateFrom && dateTo)) return filtered(screen.customersListTemp, screen.filter)
+    screen.showPopUp('Please choose the date range', 'Error')
+    return undefined
+  }
+
   const members: Omit<RecipientsKit, 'customersList' | 'recipients'> = {
     filter: {},
     everybody: () => screen.customersListTemp,
@@ -52,10 +61,8 @@ export function installRecipients(screen: CampaignScreen): void {
     checkAll: () => screen.choose(screen.customersList),
     uncheckAll: () => screen.choose([]),
     filterCustomers() {
-      const { type, dateFrom, dateTo } = screen.filter
-      if (type && !(dateFrom && dateTo)) return screen.showPopUp('Please choose the date range', 'Error')
-      const found = filtered(screen.customersListTemp, screen.filter)
-      screen.offer(() => found)
+      const found = customersOfFilter()
+      if (found) screen.offer(() => found)
     },
     clearFilter() {
       const { recipients, update } = screen
@@ -66,14 +73,16 @@ export function installRecipients(screen: CampaignScreen): void {
       if (update) screen.choose(recipients)
       else screen.campaign = {}
     },
-    checkRecipients() {
-      if (screen.recipients.length === 0) screen.showPopUp('Customers not selected', 'Error')
-      return screen.recipients.length > 0
+    checkRecipients(chosen = screen.recipients) {
+      if (chosen.length === 0) screen.showPopUp('Customers not selected', 'Error')
+      return chosen.length > 0
     },
     next() {
-      if (!screen.checkRecipients()) return
-      const taken = screen.recipients
-      offered.value = () => taken
+      const { chosenIds, customersList } = screen
+      const unticked = new Set(customersList.flatMap(({ _id }) => (chosenIds.has(_id) ? [] : _id)))
+      const taken = customersOfFilter()?.filter(({ _id }) => !unticked.has(_id))
+      if (!taken || !screen.checkRecipients(taken)) return
+      screen.offer(() => taken)
       screen.step = MESSAGE_STEP
     },
     isTableFolded: false,
