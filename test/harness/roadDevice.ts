@@ -11,7 +11,7 @@ import { hasCaughtUp, marksOf } from './caughtUp'
 import { waitUntil } from './patience'
 
 /** A text is taken as the whole name where a control has it, else as a part of it. */
-type Name = string | RegExp
+export type Name = string | RegExp
 
 export interface RoadDevice {
   page: Page
