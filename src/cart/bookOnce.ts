@@ -7,6 +7,7 @@ import { textOfError } from '../common/screenKit/popupKit'
 import { LostAnswer, tellOfRepeat, writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 import type { Database } from '../platform/localDatabases'
+import { readAtServer } from '../store-link/databases/presentData'
 import { completionMark } from './completionMark'
 import { wait } from '../core/wait'
 
@@ -38,7 +39,6 @@ interface Booked<Answer> {
   isAsSent: boolean
 }
 
-const READ_PATIENCE_MS = 3000
 const LOOK_PAUSE_MS = 1000
 /** The link that was reset may stay down for minutes. */
 const MOST_LOOKS = 600
@@ -84,7 +84,7 @@ async function endsWithEarlierTry<Answer>(services: Services, booking: Booking<A
   const inDoubt = () => Promise.reject(new LostAnswer(`The ${kind}`, true))
   for (const earlier of doubt.unanswered) {
     if ((await earlier.timesBooked().catch(inDoubt)) < 1) continue
-    const isAsSent = earlier.amount === amount && (await countAtServer(services, count).catch(inDoubt)) > 0
+    const isAsSent = earlier.amount === amount && (await readAtServer(services, count).catch(inDoubt)) > 0
     booking.onStored({ isAsSent })
     services.popups.tell('Stored', `The ${kind} was stored at the first try. It was not sent again.`)
     return true
@@ -95,15 +95,8 @@ async function endsWithEarlierTry<Answer>(services: Services, booking: Booking<A
 /** What is there before the call is of another day or another till. */
 async function countFromNow(services: Services, count: Counter): Promise<() => Promise<number>> {
   const replica = services.tendrikPouchSvc.getThisLocalPouchDB('maindb')
-  const before = await countAtServer(services, count).catch(() => (replica ? count(replica) : 0))
-  return async () => (await countAtServer(services, count)) - before
-}
-
-/** Not in the replica: the bad network that loses an answer makes that lag too. */
-function countAtServer({ tendrikPouchSvc }: Services, count: Counter): Promise<number> {
-  const books = tendrikPouchSvc.getThisRemotePouchDB('maindb') ?? tendrikPouchSvc.getThisLocalPouchDB('maindb')
-  const silence = wait(READ_PATIENCE_MS).then(() => Promise.reject(new Error("The shop's books can't be read")))
-  return books ? Promise.race([count(books), silence]) : silence
+  const before = await readAtServer(services, count).catch(() => (replica ? count(replica) : 0))
+  return async () => (await readAtServer(services, count)) - before
 }
 
 /** Gives how often it is booked, where that is more than once. Looks twice: the repeat may overtake the call. */

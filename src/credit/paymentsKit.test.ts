@@ -10,6 +10,7 @@ import { DAY_MS } from '../../test/harness/storedTransactions'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
 import type { CreditReportScreen } from './creditReceivableReportCntrlr'
 import type { PaymentScreen } from './paymentControllers'
+import type { PaymentsControllerCommonSvc } from './paymentsControllerCommonSvc'
 
 let shop: Trade
 let device: TestDevice
@@ -28,16 +29,26 @@ async function openShop(options?: StoreServerOptions): Promise<void> {
 
 const debt = async () => Number((await shop.document(`customer_${HONEST_ANNA}`)).credit_balance) - 100
 
-const payAtOtherTill = () =>
+const payAtOtherTill = (Cash = 300.3) =>
   shop.done('post', 'sales/makeCustomerCreditPayment', {
     customerId: HONEST_ANNA,
-    payments: { Cash: 300.3 },
+    payments: { Cash },
     pendingTransactions: [{ sale_id: 1 }, { sale_id: 2 }]
   })
 
-async function duesOfAnna(): Promise<PaymentScreen> {
+const paySupplierAtOtherTill = (Cash: number) =>
+  shop.done('post', 'receivings/makeCreditPaymentForSupplierApi', {
+    supplierId: SUPPLIER,
+    payments: { Cash },
+    pendingTransactions: [{ receiving_id: 1 }]
+  })
+
+const duesOfAnna = () => duesAfter(kit => kit.setCustomerDetails(HONEST_ANNA, { first_name: 'Anna', last_name: 'Rao' }))
+const duesOfSupplier = () => duesAfter(kit => kit.setSupplierDetails(SUPPLIER, { first_name: 'Sam' }))
+
+async function duesAfter(pick: (kit: PaymentsControllerCommonSvc) => void): Promise<PaymentScreen> {
   await device.open('app.payments')
-  device.services.paymentsControllerCommonSvc.setCustomerDetails(HONEST_ANNA, { first_name: 'Anna', last_name: 'Rao' })
+  pick(device.services.paymentsControllerCommonSvc)
   const screen = await device.open<PaymentScreen>('app.paymentsView')
   await vi.waitUntil(() => screen.paymentResp.name ?? screen.duesFailure)
   return screen
@@ -121,14 +132,29 @@ describe('a credit payment', () => {
     expect(await device.answer('Close')).toContain('Please choose a customer or a supplier')
   })
 
-  it('shows a refusal and keeps the payment', async () => {
-    const screen = await cartOf(await duesOfAnna())
-    const atOtherTill = { customerId: HONEST_ANNA, payments: { Cash: 100 }, pendingTransactions: [{ sale_id: 1 }] }
-    await shop.done('post', 'sales/makeCustomerCreditPayment', atOtherTill)
-    screen.acceptPayment('Cash', 300)
+  it.each([
+    { kind: 'customer', owed: 300.3, payHalf: () => payAtOtherTill(150.15) },
+    { kind: 'supplier', owed: 30, payHalf: () => paySupplierAtOtherTill(15) }
+  ])('acts on the debt as it is now, with a $kind too', async ({ kind, owed, payHalf }) => {
+    const screen = await cartOf(await (kind === 'customer' ? duesOfAnna() : duesOfSupplier()))
+    await payHalf()
+    screen.acceptPayment('Cash', owed)
     await screen.gotToCreditPayments('Thanks', false)
-    expect(await device.answer('Close')).toBe('ERROR\nOnly 200.3 of these bills is still open.')
-    expect([screen.totalPaidAmount, screen.creditPaymentData]).toEqual([300, {}])
+    expect(await device.answer('Close')).toContain(`${device.services.displayFilters.money(owed / 2)} is owed now`)
+    expect(screen).toMatchObject({ totalPaidAmount: owed, payingAmount: owed / 2, creditPaymentData: {} })
+
+    screen.deletePayment('Cash')
+    screen.acceptPayment('Cash', owed / 2)
+    await screen.gotToCreditPayments('Thanks', false)
+    expect(screen.creditPaymentData).toMatchObject({ balanceCredit: owed / 2, currentCreditAmt: 0 })
+  })
+
+  it('names what is still owed when two tills take a part each', async () => {
+    const screen = await cartOf(await duesOfAnna())
+    await payAtOtherTill(150.15)
+    screen.acceptPayment('Cash', 150.15)
+    await screen.gotToCreditPayments('Thanks', false)
+    expect([screen.creditPaymentData.currentCreditAmt, await debt()]).toEqual([0, 0])
   })
 
   it('is found when the answer is lost, also after another sale on credit', async () => {
@@ -181,7 +207,7 @@ describe('a credit payment', () => {
     await device.caughtUp()
     screen.acceptPayment('Cash', 300.3)
     await screen.gotToCreditPayments('Thanks', false)
-    expect(await device.answer('Close')).toBe('ERROR\nThese bills are paid.')
+    expect(await device.answer('Close')).toContain('Rs 0.00 is owed now')
   })
 
   it('on a phone reads the dues without the store server, and Back leads to the picker', async () => {

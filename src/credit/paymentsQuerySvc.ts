@@ -23,8 +23,8 @@ export interface Period {
  * take that for "owes nothing".
  */
 export interface PaymentsQuerySvc extends ChoosesDatabase {
-  getPendingPaymentsByCustomer(customerId: number | string): Promise<Partial<CustomerDues>>
-  getPendingPaymentsForSupplier(supplierId: number | string): Promise<Partial<SupplierDues>>
+  getPendingPaymentsByCustomer(customerId: number | string, maindb?: Database): Promise<Partial<CustomerDues>>
+  getPendingPaymentsForSupplier(supplierId: number | string, maindb?: Database): Promise<Partial<SupplierDues>>
   getAllPendingPayments(period?: Period): Promise<CreditDetails<CustomerDues>>
   getAllSupplierPendingPayments(period?: Period): Promise<CreditDetails<SupplierDues>>
   /** What was paid off of these bills ("sale_12", "receiving_3") after their checkout. */
@@ -40,9 +40,9 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
   /** Of everybody, or of the person with this id. */
   async function dues(
     side: CreditSide,
-    { id, period }: { id?: number; period?: Period }
+    { id, period, books }: { id?: number; period?: Period; books?: Database }
   ): Promise<CreditDetails<object>> {
-    const maindb = await open()
+    const maindb = books ?? (await open())
     const credits = byPerson(within(await readCredits(side, maindb, id), period))
     const ids = [...credits.keys()].sort((one, other) => one - other)
     const listed = id ? new Map<number, Debtor>() : listedDebtors(side, ids, maindb)
@@ -90,9 +90,9 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
   }
 
   /** Views list persons by number; screens may have the id as a text. */
-  async function duesOfOne(side: CreditSide, personId: number | string): Promise<object> {
+  async function duesOfOne(side: CreditSide, personId: number | string, books?: Database): Promise<object> {
     const id = Number(personId)
-    return (id && (await dues(side, { id })).get(id)) || {}
+    return (id && (await dues(side, { id, books })).get(id)) || {}
   }
 
   return {
@@ -101,8 +101,8 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
       const bills = await Promise.all(documentIds.map(id => pouchQuerySvc.queryDocById<StoredBill>(id, maindb)))
       return bills.flatMap(({ payments }) => JSON.parse(payments) as StoredPayment[]).filter(({ dp }) => dp)
     },
-    getPendingPaymentsByCustomer: id => duesOfOne(CUSTOMERS, id),
-    getPendingPaymentsForSupplier: id => duesOfOne(SUPPLIERS, id),
+    getPendingPaymentsByCustomer: (id, books) => duesOfOne(CUSTOMERS, id, books),
+    getPendingPaymentsForSupplier: (id, books) => duesOfOne(SUPPLIERS, id, books),
     getAllPendingPayments: period => dues(CUSTOMERS, { period }) as Promise<CreditDetails<CustomerDues>>,
     getAllSupplierPendingPayments: period => dues(SUPPLIERS, { period }) as Promise<CreditDetails<SupplierDues>>
   }

@@ -3,6 +3,8 @@ import { toRef } from 'vue'
 import { payable } from '../../common/numbers/money'
 import type { Services } from '../../core/services'
 import { fullName } from '../../people/fullName'
+import type { Database } from '../../platform/localDatabases'
+import { readPresent } from '../../store-link/databases/presentData'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import { ALL_BILLS, CHOSEN_BILLS, type PaymentInProgress, type SelectionType } from './paymentInProgress'
 import {
@@ -35,6 +37,8 @@ export interface BillChoiceKit extends Derived {
   openSupplierSelect(): void
   /** Reads the dues of the picked person, unless they have been read already. */
   readDues(): Promise<void>
+  /** Reads them again before money is booked: another till may have taken some meanwhile. The ticks stay. */
+  renewDues(): Promise<void>
   onpaymentSelectionTypeChange(type: SelectionType): void
   Add2payingAmount(bill: PendingBill, isTicked: boolean): void
   makePayment(): void
@@ -74,6 +78,20 @@ export function installBillChoice(screen: PaymentsKit, services: Services, payme
       } catch (error) {
         loggerSvc.error(error)
         screen.duesFailure = `The dues of this ${payee.kind} could not be read.`
+      }
+    },
+    async renewDues() {
+      const { payee, unanswered } = payment
+      // An earlier try may have changed them itself: that is looked for first.
+      if (!payee || unanswered.length) return
+      const ticked = new Set(bills().flatMap(bill => (bill.checked ? billFigures(bill).id : [])))
+      const read = (maindb: Database) => duesOfPerson(services, payee.kind, payee.id, maindb)
+      try {
+        const dues = await readPresent(services, read)
+        for (const bill of dues.pendingTransactions ?? []) bill.checked = ticked.has(billFigures(bill).id)
+        payment.dues = dues
+      } catch (error) {
+        loggerSvc.error(error)
       }
     },
     onpaymentSelectionTypeChange(type) {

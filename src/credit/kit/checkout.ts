@@ -88,6 +88,12 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     })
   }
 
+  function tooMuch(shown: number): string {
+    const { money } = services.displayFilters
+    if (screen.payingAmount === shown) return TOO_MUCH
+    return `${money(screen.payingAmount)} is owed now: another till has changed it from ${money(shown)}.\n${TOO_MUCH}`
+  }
+
   function showAndPrintReceipt(): void {
     screen.showCreditPaymentReceiptModal()
     if (screen.print_after_sale) screen.reprintCreditReceipt()
@@ -101,7 +107,9 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     gotToCreditPayments: (comment, isPrinted) =>
       screen.runAlone(async () => {
         if (!payment.payee) return
-        if (screen.amount_due < 0) return screen.showPopUp(TOO_MUCH, 'ERROR')
+        const shown = screen.payingAmount
+        await screen.renewDues()
+        if (screen.amount_due < 0) return screen.showPopUp(tooMuch(shown), 'ERROR')
         await confirmCompletePayment(payment.payee, comment, isPrinted).catch((failure: Error | string) =>
           screen.showPopUp(typeof failure === 'string' ? failure : failure.message, 'ERROR')
         )

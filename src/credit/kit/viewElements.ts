@@ -1,5 +1,6 @@
 /** What the payment screens say and ask, for a customer and for a supplier. */
 import type { Services } from '../../core/services'
+import type { Database } from '../../platform/localDatabases'
 import type { CreditDetails, Dues, Indebted, PendingPurchase, PendingSale } from '../paymentResp'
 import type { Period } from '../paymentsQuerySvc'
 
@@ -34,9 +35,10 @@ export type PersonDues = Dues<PendingBill> & Partial<Record<PersonKind, Indebted
 export const duesOfPerson = (
   { paymentsQuerySvc: query }: Services,
   kind: PersonKind,
-  id: number
+  id: number,
+  maindb?: Database
 ): Promise<Partial<PersonDues>> =>
-  kind === 'customer' ? query.getPendingPaymentsByCustomer(id) : query.getPendingPaymentsForSupplier(id)
+  kind === 'customer' ? query.getPendingPaymentsByCustomer(id, maindb) : query.getPendingPaymentsForSupplier(id, maindb)
 
 export const duesOfAll = (
   { paymentsQuerySvc: query }: Services,
