@@ -5,6 +5,7 @@ import { countMovements } from '../../cart/countMovements'
 import type { MessageReply, StockChangeParams } from '../../catalogue/itemsServerApis'
 import type { CommonUtils } from '../../common/screenKit'
 import { withDifference } from '../../common/withDifference'
+import { changeFromNow } from './changeFromNow'
 import type { DetailsHost } from './details'
 import { isSerialised, type ShownBatch, type ShownItem, type UnitEntries } from './records'
 
@@ -54,6 +55,19 @@ export function installStockChanges(
     return { newQuantity: NewQuantity && NewQuantity * factor, uniqueDetails }
   }
 
+  /** None when the stock is already what was counted, or when the person breaks off. */
+  async function countedChange(batch: ShownBatch, item: ShownItem): Promise<Change[]> {
+    const typed = typedChange(batch, item)
+    // An earlier try may have changed the stock itself: that is looked for first.
+    if (!typed.newQuantity || !item.item_id || doubtOf(batch, item).unanswered.length) return [typed]
+    const inUnit = (quantity: number) => `${screen.showInExponential(quantity)} ${screen.getUnitName(item.baseUnitId)}`
+    const { quantity, stockKey } = batch
+    const shown = { itemId: item.item_id, stockKey, quantity, inUnit }
+    const newQuantity = await changeFromNow(services, shown, Number(typed.newQuantity))
+    if (newQuantity === 0) saveInventorySuccs({ message: 'The stock is right already' }, item)
+    return newQuantity ? [{ ...typed, newQuantity }] : []
+  }
+
   /** Copies, since the first success empties the lists. */
   function unitChanges({ stockKey }: ShownBatch): Change[] {
     const { newRemovedIMEInumbers4Batch: removed, newAddedIMEInumbers4Batch: added } = screen.unitChangesOf(stockKey)
@@ -87,7 +101,7 @@ export function installStockChanges(
       screen.runAlone(async () => {
         const batch = item.batches?.[position]
         if (!batch) return
-        for (const change of isSerialised(item) ? unitChanges(batch) : [typedChange(batch, item)])
+        for (const change of isSerialised(item) ? unitChanges(batch) : await countedChange(batch, item))
           await screen.updateBatchQuantity(position, item, change)
       }),
     async updateBatchQuantity(position, item, change) {

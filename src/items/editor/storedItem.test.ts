@@ -33,6 +33,40 @@ it('books boxes once for two taps, and names the movement’s own unit', async (
   expect(screen.itemStock.value).toBe(item.quantity! / 12 + 2)
 })
 
+it.each([
+  { meant: 'what was counted', change: -8 },
+  { meant: 'what was moved', change: -14 },
+  { meant: 'nothing', change: -6 }
+])('books $meant beside a stock of which another till has sold some', async ({ meant, change }) => {
+  const { screen, view, services, answer, stored } = await openItems({ shop })
+  const item = await view('Washing Powder 1 kg')
+  const [{ quantity, stockKey }] = item.batches!
+  const sold = { item_id: item.item_id!, stockKey, newQuantity: -6, comment: 'Sold' }
+  await services.itemsServerApis.saveInventoryApi(sold)
+
+  item.batches![0].NewQuantity = -8
+  const saved = screen.updateBatchIMEIItemQty(0, item)
+  const told = await answer(meant === 'nothing' ? 'Cancel' : `${quantity + change} Nos`)
+  expect(told).toContain(`You saw ${quantity} Nos. Others have made it ${quantity - 6} Nos meanwhile.`)
+  await saved
+  expect((await stored('Washing Powder 1 kg')).inventory.quantity).toBe(quantity + change)
+})
+
+it('books a difference once when two people count one shelf', async () => {
+  const [one, other] = [await openItems({ shop }), await openItems({ shop })]
+  const rows = await Promise.all([one, other].map(({ view }) => view('Onion')))
+  const counted = rows[0].quantity! - 2
+  for (const item of rows) item.batches![0].NewQuantity = -2
+  await one.screen.updateBatchIMEIItemQty(0, rows[0])
+  const second = other.screen.updateBatchIMEIItemQty(0, rows[1])
+  await other.answer(`${counted} Kg`)
+  await second
+  expect([(await other.stored('Onion')).inventory.quantity, other.screen.itemDetailsModal?.isShown]).toEqual([
+    counted,
+    false
+  ])
+})
+
 describe('a stock change on a bad network', () => {
   async function bookWith(fault: NetworkFault, name: string, at: DeviceOptions['shop'] = shop) {
     const items = await openItems({ shop: at })
