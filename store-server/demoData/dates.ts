@@ -1,9 +1,8 @@
 export const DAY_MS = 24 * 60 * 60 * 1000
 
-/** Sales before the last stock count are no longer among an item's movements. */
-export const STOCK_COUNTED_DAYS_AGO = 30
-
 const LONGEST_HISTORY_DAYS = 365
+/** Before anything was bought or sold. */
+export const STOCK_COUNTED_DAYS_AGO = LONGEST_HISTORY_DAYS + 1
 const OPENS_AT_MS = DAY_MS / 3
 const OPEN_MS = DAY_MS / 2
 

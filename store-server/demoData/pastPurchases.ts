@@ -14,7 +14,7 @@ import { bookPurchase, removeUnits } from '../purchases/storedPurchase/bookPurch
 import { purchaseDocument, type PurchaseDocument } from '../purchases/storedPurchase/purchaseDocument'
 import { isSoldByUnit } from '../sales/openSale/openSale'
 import type { Books } from '../sales/storedSale/bookSale'
-import { DAY_MS, STOCK_COUNTED_DAYS_AGO } from './dates'
+import { DAY_MS } from './dates'
 import { employeeDocument } from './employees'
 import { masterData } from './masterData'
 import { randomNumbers } from './random'
@@ -23,6 +23,8 @@ import { demoSettings } from './settings'
 const HISTORY_DAYS = 60
 const DELIVERED_AT_MS = (DAY_MS * 7) / 24
 const MOST_LINES = 5
+/** There are few, and what came lately is worth trying a return with. */
+const NUMBERED_GOODS_SINCE_DAYS = 30
 const PURCHASES_FOR_ONE_ON_CREDIT = 3
 const PURCHASES_FOR_ONE_WITH_DISCOUNT = 8
 const PAYMENT_TYPES = ['Cash', 'Cheque', 'Debit Card']
@@ -54,15 +56,17 @@ export async function* pastPurchases(past: PastPurchases): AsyncGenerator<Purcha
     const supplier = suppliers[index % suppliers.length]
     const daysAgo = Math.ceil(HISTORY_DAYS * (1 - index / purchases))
     const time = today - daysAgo * DAY_MS + DELIVERED_AT_MS + index
-    const isCounted = daysAgo > STOCK_COUNTED_DAYS_AGO
-    const stock = (item: ItemDocument) => (isCounted ? undefined : changed.get(`inventory_${item.item_id}`))
+    const stock = (item: ItemDocument) => changed.get(`inventory_${item.item_id}`)
+    const delivered = itemsOf(supplier, items, random).filter(
+      ({ info }) => daysAgo <= NUMBERED_GOODS_SINCE_DAYS || !isSoldByUnit(info)
+    )
     const offered = await Promise.all(
-      itemsOf(supplier, items, random).map(item => deliveredLine(books, item, stock(item) as InventoryDocument, random))
+      delivered.map(item => deliveredLine(books, item, stock(item) as InventoryDocument, random))
     )
     const lines = offered.flat().map((line, place) => ({ ...line, line: place + 1 }))
     const receiving = { receiving_id: after + index + 1, time, employee, supplier, settings }
     const purchase = paidPurchase(lines, supplier, index, changed.has(supplier._id))
-    const stocked = isCounted ? [] : lines.filter(({ item_id }) => changed.has(`inventory_${item_id}`))
+    const stocked = lines.filter(({ item_id }) => changed.has(`inventory_${item_id}`))
     await bookPurchase(books, { ...purchase, lines: stocked }, receiving)
     yield purchaseDocument(purchase, receiving)
   }
@@ -77,7 +81,7 @@ function itemsOf({ person_id }: PersonDocument, items: ItemDocument[], random: (
   return [...new Set([...special, ...drawn])].filter(item => item !== undefined)
 }
 
-/** Into the item's latest batch. What is delivered after the last stock count was not there to be counted. */
+/** Into the item's latest batch. What is delivered after the stock count was not there to be counted. */
 async function deliveredLine(
   books: Books,
   item: ItemDocument,

@@ -4,7 +4,7 @@ import { amountsOf } from '../sales/openSale/saleAnswer'
 import { bookSale, type Books } from '../sales/storedSale/bookSale'
 import { saleDocument, type Checkout, type SaleDocument } from '../sales/storedSale/saleDocument'
 import { filledCart, offeredLines } from './carts'
-import { DAY_MS, saleTime, STOCK_COUNTED_DAYS_AGO } from './dates'
+import { saleTime } from './dates'
 import { employeeDocument } from './employees'
 import { randomNumbers } from './random'
 import { demoSettings } from './settings'
@@ -88,7 +88,7 @@ export async function* pastSales({
     const checkout = checkoutOf(after + index + 1, times?.[index] ?? saleTime(index + random(), sales, today), customer)
     const bRejected = beforeLast === REJECTED_BEFORE_LAST && !debtor
     const document = { ...saleDocument(sale, checkout, amounts), ...(bRejected && { bRejected }) }
-    if (!bRejected) await book(sale, checkout, today, books)
+    if (!bRejected) await book(sale, checkout, books)
     yield document
   }
 }
@@ -109,17 +109,10 @@ export function checkoutOf(sale_id: number, sale_time: number, customer?: Custom
   }
 }
 
-async function book(
-  sale: OpenSale,
-  { number, details, employee }: Checkout,
-  today: number,
-  books: Books
-): Promise<void> {
-  const isCounted = details.sale_time < today - STOCK_COUNTED_DAYS_AGO * DAY_MS
-  await bookSale(books, isCounted ? { ...sale, lines: [] } : sale, creditOf(sale.payments), {
+const book = (sale: OpenSale, { number, details, employee }: Checkout, books: Books): Promise<void> =>
+  bookSale(books, sale, creditOf(sale.payments), {
     saleId: `sale_${number.sale_id}`,
     invoice: `${number.prefix}${number.num}`,
     time: details.sale_time,
     user: employee.name
   })
-}

@@ -7,7 +7,7 @@ import { completeReturn } from '../settlements/completeReturn'
 import { payCredit } from '../settlements/payCredit'
 import { returnedLines, type AskedLine } from '../settlements/returnedLines'
 import { storedBill, type BillSide, type Fields, type StoredBill } from '../settlements/storedBill'
-import { DAY_MS, STOCK_COUNTED_DAYS_AGO } from './dates'
+import { DAY_MS } from './dates'
 import { employeeDocument } from './employees'
 import { demoSettings } from './settings'
 
@@ -49,10 +49,8 @@ export async function* withSettlements(
     const bill = await read()
     const time = dayAfter(Number(bill.header[side.time]), today)
 
-    if (count.bills++ % billsForOneReturn === 0 && count.returns < returns) {
-      const isCounted = time < today - STOCK_COUNTED_DAYS_AGO * DAY_MS
-      await returnSome(isCounted ? withoutStock(books) : books, side, bill, after + ++count.returns, time)
-    }
+    if (count.bills++ % billsForOneReturn === 0 && count.returns < returns)
+      await returnSome(books, side, bill, after + ++count.returns, time)
     if (openCredit(bill, side) && count.onCredit++ % 2) await paySome(books, side, await read(), time)
     yield* own.values()
   }
@@ -63,11 +61,6 @@ const dayAfter = (time: number, today: number) => time + (time + DAY_MS < today 
 const booksOf = (own: Map<string, StoredDocument>, changed: Map<string, StoredDocument>): Books => ({
   get: async id => (own.get(id) ?? changed.get(id)) as never,
   put: document => void (changed.has(document._id) ? changed : own).set(document._id, document)
-})
-
-const withoutStock = (books: Books): Books => ({
-  ...books,
-  get: async id => (id.startsWith('inventory_') ? undefined : books.get(id))
 })
 
 const idOf = ({ document }: StoredBill, side: BillSide) => Number(document[side.id])

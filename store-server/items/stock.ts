@@ -11,6 +11,9 @@ import { isSameUnit, uniqueNumbers } from '../sales/openSale/uniqueUnits'
 /** Units refer to one another; by mistake also in a circle. */
 const MOST_REFERENCES = 100
 
+/** Each scan reads the document and each sale writes it, so it may not grow with what was sold. */
+const BILLS_LISTED = 50
+
 /** How many base units one of the unit holds. */
 export function baseUnitsIn(
   unitId: number,
@@ -57,6 +60,7 @@ export function bookMovement(
     trans_unit: unitId,
     trans_inventory: quantity
   }
+  putOldOnesTogether(inventory.transactions)
 }
 
 /** As if it had never been booked. False when there is no such movement. */
@@ -66,6 +70,53 @@ export function undoMovement(inventory: InventoryDocument, key: string): boolean
   changeStock(inventory, movement.trans_stockKey, -movement.trans_inventory)
   delete inventory.transactions[key]
   return true
+}
+
+/** The same for the movement of a bill, which tells what it was when it stands among others by now. */
+export function undoBilled(
+  inventory: InventoryDocument,
+  key: string,
+  { stockKey, quantity }: { stockKey: string; quantity: number }
+): boolean {
+  if (undoMovement(inventory, key)) return true
+  const sum = inventory.transactions[sumKey(key, stockKey)]
+  if (!sum) return false
+  sum.trans_inventory = roundFinely(sum.trans_inventory - quantity)
+  changeStock(inventory, stockKey, -quantity)
+  return true
+}
+
+export const wasBooked = ({ transactions }: InventoryDocument, key: string, stockKey: string) =>
+  key in transactions || sumKey(key, stockKey) in transactions
+
+/** "sale_12_1": the line of a bill, which goes on telling of it. Nothing else tells of a count or a loss. */
+const BILLED = /^(sale|receiving)(Return)?(?=_\d+_\d+$)/
+
+const sumKey = (key: string, stockKey: string) => `${BILLED.exec(key)![0]}s_${stockKey}`
+
+/**
+ * The newest movements of bills stand by themselves. Older ones become one for each batch and kind of bill. Its comment
+ * begins with a bill's number, as theirs did: by that, reports know what was sold.
+ */
+function putOldOnesTogether(transactions: InventoryDocument['transactions']): void {
+  const billed = Object.keys(transactions).filter(key => BILLED.test(key))
+  if (billed.length <= BILLS_LISTED) return
+  const timeOf = (key: string) => Number(transactions[key].trans_date)
+  for (const key of billed.sort((one, other) => timeOf(one) - timeOf(other)).slice(0, -BILLS_LISTED)) {
+    const movement = transactions[key]
+    const place = sumKey(key, movement.trans_stockKey)
+    const before = transactions[place]
+    const latest =
+      before && timeOf(place) > timeOf(key)
+        ? before
+        : { ...movement, trans_comment: `${movement.trans_comment} and earlier` }
+    transactions[place] = {
+      ...latest,
+      trans_user: '',
+      trans_inventory: roundFinely((before?.trans_inventory ?? 0) + movement.trans_inventory)
+    }
+    delete transactions[key]
+  }
 }
 
 /** The stock of a batch, made when it has none yet. */

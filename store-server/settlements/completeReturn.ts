@@ -86,7 +86,11 @@ async function moveStock(books: Books, side: BillSide, line: ReturnedLine, made:
   const inventory = await books.get<InventoryDocument>(`inventory_${item_id}`)
   if (!inventory) return
   // What was made to order came from no stock.
-  if (ItemType === 'Prepared' && !wasTakenFromStock(inventory, `sale_${made.parentId}`, line.fields.line)) return
+  if (
+    ItemType === 'Prepared' &&
+    !wasTakenFromStock(inventory, `sale_${made.parentId}`, { line: line.fields.line, stockKey })
+  )
+    return
   bookMovement(
     inventory,
     { stockKey, batchId, skuName },

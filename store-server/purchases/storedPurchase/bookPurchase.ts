@@ -3,7 +3,7 @@ import { withDifference } from '../../../src/common/withDifference'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import type { InventoryDocument, ItemBatch, ItemDocument, StockEntry, UnitInfo, UnitsInfo } from '../../documents'
 import { isAvailable } from '../../../src/catalogue/stockedUnits'
-import { addUnits, bookMovement, inBaseUnits, newStockKey, stockOf, undoMovement } from '../../items/stock'
+import { addUnits, bookMovement, inBaseUnits, newStockKey, stockOf, undoBilled } from '../../items/stock'
 import { priceBatch } from '../../items/updateItem'
 import { refuse } from '../../refusal'
 import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
@@ -36,11 +36,7 @@ export async function undoBooking(books: Books, purchase: OpenPurchase, receivin
     const inventory = await books.get<InventoryDocument>(`inventory_${line.item_id}`)
     if (!inventory) continue
     removeUnits(stockOf(inventory, line.stockKey), line)
-    // A purchase from before the last stock count has no movement of its own any more.
-    if (!undoMovement(inventory, movementKey(line, receiving))) {
-      const movement = movementOf(line, receiving)
-      bookMovement(inventory, line, { ...movement, quantity: -movement.quantity })
-    }
+    undoBilled(inventory, movementKey(line, receiving), { stockKey: line.stockKey, quantity: inBaseUnits(line) })
     books.put(inventory)
   }
   await changeDebt(books, purchase, -creditOf(purchase.payments))

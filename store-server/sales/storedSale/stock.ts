@@ -1,5 +1,5 @@
 import type { InventoryDocument, StockEntry } from '../../documents'
-import { bookMovement, inBaseUnits, takeUnits, undoMovement } from '../../items/stock'
+import { bookMovement, inBaseUnits, takeUnits, undoBilled, wasBooked } from '../../items/stock'
 import { isSoldByUnit, type SaleLine } from '../openSale/openSale'
 import { isSameUnit } from '../openSale/uniqueUnits'
 
@@ -25,12 +25,16 @@ export function takeFromStock(
 
 /** Undoes `takeFromStock`, as if the line had never been sold. */
 export function putBackInStock(inventory: InventoryDocument, line: SaleLine, saleId: string): void {
-  const wasBooked = undoMovement(inventory, movementKey(saleId, line.line))
-  if (wasBooked && isSoldByUnit(line)) takeBackUnit(inventory.stock[line.stockKey], line)
+  const { stockKey } = line
+  const isUndone = undoBilled(inventory, movementKey(saleId, line.line), { stockKey, quantity: -inBaseUnits(line) })
+  if (isUndone && isSoldByUnit(line)) takeBackUnit(inventory.stock[stockKey], line)
 }
 
-export const wasTakenFromStock = ({ transactions }: InventoryDocument, saleId: string, line: number | string) =>
-  movementKey(saleId, line) in transactions
+export const wasTakenFromStock = (
+  inventory: InventoryDocument,
+  saleId: string,
+  { line, stockKey }: { line: number | string; stockKey: string }
+) => wasBooked(inventory, movementKey(saleId, line), stockKey)
 
 const movementKey = (saleId: string, line: number | string) => `${saleId}_${line}`
 
