@@ -9,7 +9,7 @@ import type { StoredDocument } from './documents'
 import { LOCAL_PREFIX } from './documentStore'
 import { dropCarts, replaceCarts } from './openCarts'
 import { ADMIN_NAME } from './people/employees'
-import { passwordId } from './people/passwords'
+import { passwordId, type PasswordDocument } from './people/passwords'
 import { withProgress } from './progress'
 import type { Push } from './pushes'
 import type { CallContext } from './restCalls'
@@ -44,10 +44,16 @@ async function replaceWith(context: CallContext, name?: string): Promise<string>
   const backup = name ? { name, documents: await checkBackup(shop, name) } : undefined
   const before = await writeBackup(shop, backup ? 'beforeRestore' : 'beforeReset')
   const note: Note = { _id: NOTE_ID, backup }
+  const password = await passwordOfCaller(context)
   await shop.databases.write('secrets', [note])
   await replace(shop, note, shop.push)
-  await endOtherSessions(context)
+  endOtherSessions(context, (await passwordOfCaller(context)) === password)
   return before
+}
+
+/** An account of the same name may be somebody else's in the new data: only who could log in to it stays. */
+async function passwordOfCaller({ session, shop }: CallContext): Promise<string | undefined> {
+  return (await shop.databases.stage('secrets').get<PasswordDocument>(passwordId(session.user.name)))?.hash
 }
 
 /** Called before the shop opens. */

@@ -159,6 +159,23 @@ it('tells once whose cart was lost when the shop was restored, but not who has r
   expect(await cartOf(await onPhone('anna', 'first-secret'))).toEqual([])
 })
 
+it('lets nobody who restores the shop stay in under a name whose password he does not know', async () => {
+  const backups = async () => (await admin('get', 'backUpAndRestore/listBackUps')).body as unknown as string[]
+  const restore = (call: Call, restoreLocation: string) =>
+    call('post', 'backUpAndRestore/restoreBackUp', { restoreLocation })
+  await admin('post', 'backUpAndRestore/takeBackUp', { reason: 'first' })
+  const [first] = await backups()
+  await admin('put', 'employees/admin', { first_name: 'Asha', profile: 'adminProfile', password: 'real-secret' })
+  const roles = { backUpAndRestore: { reset: { allowed: true } } }
+  await admin('post', 'employees', { ...anna, name: 'vera', profile: '', roles })
+
+  expect(await restore(await signIn(server, 'vera', 'first-secret'), first)).toMatchObject({ status: 200 })
+  admin = await signIn(server, 'admin', 'admin')
+  const [newest] = await backups()
+  expect(await restore(admin, newest)).toMatchObject({ status: 200 })
+  expect(await add(admin)).toMatchObject({ status: 401 })
+})
+
 it('ends the session of whoever is gone after his own reset or deletion', async () => {
   await admin('post', 'employees', { ...anna, name: 'owner', profile: 'adminProfile' })
   for (const [verb, address] of [

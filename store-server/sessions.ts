@@ -60,11 +60,11 @@ export const newSession = (user: EmployeeDocument): Session => ({
 
 export const guestSession = (): Session => newSession(NOBODY)
 
-/** Once the shop has other data, everybody has to log in again. Only the caller stays in, if that still has this user. */
-export async function endOtherSessions(context: CallContext): Promise<void> {
-  const { shop, session, users } = context
+/** Once the shop has other data, everybody has to log in again. Only the caller may stay in. */
+export function endOtherSessions(context: CallContext, mayStay: boolean): void {
+  const { shop, session } = context
   shop.sessions.logOut()
-  context.session = (await users.get(session.user._id)) ? { ...session, state: {} } : guestSession()
+  context.session = mayStay ? { ...session, state: {} } : guestSession()
 }
 
 export const isLoggedIn = (session: Session): boolean => session.user.name !== ''
