@@ -3,6 +3,7 @@ import * as field from '../fields'
 import { replaceData } from '../replaceData'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
 import { createData } from '../seeding/createData'
+import { checkMayHire } from './employees'
 
 /** More would keep every other call waiting for minutes. */
 const MOST_RECORDS = 100_000
@@ -25,8 +26,10 @@ export const demoApp: RestCalls = {
     verb: 'post',
     right: 'backUpAndRestore.reset',
     input: z.object({ items: count, customers: count, suppliers: count, employees: count }),
-    async answer({ shop }, amounts) {
-      const logins = await createData(shop, amounts)
+    async answer(context, amounts) {
+      // The caller is told their passwords, and in a new shop the first of them is a manager.
+      if (amounts.employees) checkMayHire(context, 'managerProfile')
+      const logins = await createData(context.shop, amounts)
       const named = logins.length ? `. New logins, each with its name as the password: ${logins.join(', ')}` : ''
       return { message: `Data created${named}` }
     }

@@ -10,7 +10,7 @@ const anna = { password: 'first-secret', first_name: 'Anna', last_name: 'Rao', p
 
 it("stores the rights that were ticked, and a named profile's own", async () => {
   const ticked = profilePermissions('retail')
-  ticked.reports.viewOnMenu = true
+  Object.assign(ticked.reports, { viewOnMenu: true, view: { allowed: true } })
   await shop.call('post', 'employees', { ...anna, name: 'ticked', profile: '', roles: [ticked] })
   await shop.call('post', 'employees', { ...anna, name: 'named', profile: 'managerProfile', roles: [ticked] })
 

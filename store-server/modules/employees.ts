@@ -5,9 +5,9 @@ import * as field from '../fields'
 import { begunBy, dropCarts } from '../openCarts'
 import { ADMIN_PROFILE, employeeId, isOwnAccount, permissionsOf } from '../people/employees'
 import { passwordDocument, removePassword } from '../people/passwords'
-import { profileNames, profilePermissions, rightsBeyond } from '../people/permissions'
+import { profileNames, profilePermissions, rightsBeyond, withTrueMenu } from '../people/permissions'
 import { refuse } from '../refusal'
-import { restCall, type CallContext, type RestCalls } from '../restCalls'
+import { needRight, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { parkSale } from '../sales/openSale/suspendedSales'
 import { guestSession } from '../sessions'
 
@@ -130,6 +130,12 @@ function checkGivesNoRight({ session }: CallContext, wanted: PermissionMap, stor
   if (right) refuse(`Only an administrator can give the right "${right}", which you don’t have yourself.`, 403)
 }
 
+/** For logins that are made elsewhere. */
+export function checkMayHire(context: CallContext, profile: string): void {
+  needRight(context, ['employees.create'])
+  checkGivesNoRight(context, profilePermissions(context.shop.appType, profile))
+}
+
 async function storeEmployee(
   context: CallContext,
   { password, ...employee }: SentEmployee & { name: string },
@@ -158,7 +164,7 @@ async function storeEmployee(
 
 /** A named profile brings its own permissions; the ones sent along are those of the form. */
 function permissionMap(appType: AppType, { profile, roles }: SentEmployee): PermissionMap {
-  if (!profile) return (roles as PermissionMap | undefined) ?? refuse('The permissions are missing.')
+  if (!profile) return withTrueMenu((roles as PermissionMap | undefined) ?? refuse('The permissions are missing.'))
   if (!profileNames(appType).includes(profile)) refuse(`There is no profile "${profile}".`)
   return profilePermissions(appType, profile)
 }

@@ -113,8 +113,11 @@ export const receivings: RestCalls = {
   }),
 
   'receivings/initEditPurchase': {
-    ...purchaseCall('put', z.object({ receivingId: storedPurchaseId }), (purchase, { receivingId }, context) =>
-      openStoredPurchase(context, purchase, receivingId)
+    ...purchaseCall(
+      'put',
+      z.object({ receivingId: storedPurchaseId }),
+      (purchase, { receivingId }, context) => openStoredPurchase(context, purchase, receivingId),
+      'purchases.return'
     ),
     alsoRight: 'reports.view'
   },
@@ -127,7 +130,7 @@ export const receivings: RestCalls = {
   }),
   'receivings/rejectPurchase': restCall({
     verb: 'put',
-    right: 'purchases.purchase',
+    right: 'purchases.return',
     alsoRight: 'reports.view',
     input: z.array(storedPurchaseId).min(1, 'Please choose a purchase.'),
     async answer(context, ids) {

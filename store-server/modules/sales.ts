@@ -155,7 +155,8 @@ export const sales: RestCalls = {
       'put',
       z.object({ saleId: storedSaleId }),
       (_sale, { saleId }, context) => openStoredSale(context, saleId),
-      SELLING_RIGHTS
+      // Whoever makes it smaller gives money back.
+      ['sales.makeReturn']
     ),
     alsoRight: 'reports.view'
   }

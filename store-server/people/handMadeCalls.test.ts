@@ -84,3 +84,30 @@ it('a table is served, paid and cancelled by those who may do so, and not by who
   await add(payer)
   expect(await pay(payer, 118)).toMatchObject(REFUSED)
 })
+
+it('no module comes onto the home screen of who has no right in it', async () => {
+  const head = await withRights('employees.update', 'items.view')
+  const name = `hand${hired}`
+  const flags = { viewOnMenu: true, allowAll: true }
+  const roles = {
+    employees: { viewOnMenu: true, update: { allowed: true } },
+    items: { viewOnMenu: true, view: { allowed: true } },
+    reports: { ...flags, view: { allowed: false } },
+    backUpAndRestore: flags
+  }
+  expect(await head('put', `employees/${name}`, { first_name: name, profile: '', roles })).toMatchObject({
+    status: 200
+  })
+  const stored = await shop.server.databases._users.get<{ roles: string[] }>(`org.couchdb.user:${name}`)
+  const modules = Object.entries(JSON.parse(stored.roles[0]) as Record<string, { viewOnMenu: boolean }>)
+  expect(modules.filter(([, { viewOnMenu }]) => viewOnMenu).map(([module]) => module)).toEqual(['employees', 'items'])
+})
+
+it('logins with known passwords are made only by who may give their rights', async () => {
+  const resetter = await withRights('backUpAndRestore.reset', 'employees.create')
+  const create = (call: Call, amounts: object) => call('post', 'demoApp/runDataCreator', amounts)
+  expect(await create(resetter, { employees: 1 })).toMatchObject(REFUSED)
+  expect(await create(await withRights('backUpAndRestore.reset'), { employees: 1 })).toMatchObject(REFUSED)
+  expect(await create(resetter, { customers: 1 })).toMatchObject({ status: 200 })
+  expect((await create(shop.call, { employees: 1 })).body.message).toContain('New logins')
+})

@@ -99,6 +99,15 @@ function modulePermission({ desc, rights }: ModuleDefinition, allowed: readonly 
   }
 }
 
+/** A module is on the menu only of who has a right in it, whatever was sent: the flag opens screens by itself. */
+export const withTrueMenu = (permissions: PermissionMap): PermissionMap =>
+  Object.fromEntries(
+    Object.entries(permissions).map(([name, module]) => {
+      const hasRights = Object.keys(module).some(right => isGranted(module, right))
+      return [name, { ...module, viewOnMenu: module.viewOnMenu && hasRights }]
+    })
+  )
+
 /** Those of `wanted` that none of the others has. */
 export function rightsBeyond(wanted: PermissionMap, ...owned: PermissionMap[]): Right[] {
   const named = Object.entries(wanted).flatMap(([module, rights]) =>
@@ -109,6 +118,10 @@ export function rightsBeyond(wanted: PermissionMap, ...owned: PermissionMap[]): 
 
 export function hasRight(permissions: PermissionMap, right: Right): boolean {
   const [module = '', name = ''] = right.split('.')
-  const entry = permissions[module]?.[name]
+  return isGranted(permissions[module], name)
+}
+
+function isGranted(module: Partial<ModulePermission> | undefined, right: string): boolean {
+  const entry = module?.[right]
   return typeof entry === 'object' && entry.allowed === true
 }
