@@ -3,6 +3,7 @@ import { QExpansionItem, QList, Quasar } from 'quasar'
 import type { App } from 'vue'
 import { followArrowKey } from '../common/focus/arrowKeys'
 import { strayTapGuard } from '../common/focus/strayTaps'
+import { finishBeforePress } from '../common/unfinished'
 
 export function look(application: App): void {
   // Most rows are buttons, which a "list" may not hold. One that is only read can say role="list".
@@ -14,10 +15,10 @@ export function look(application: App): void {
 
   const guardTap = strayTapGuard()
   document.addEventListener('keydown', followArrowKey)
-  document.addEventListener('click', guardTap, { capture: true })
+  for (const pass of [guardTap, finishBeforePress]) document.addEventListener('click', pass, { capture: true })
   application.onUnmount(() => {
     document.removeEventListener('keydown', followArrowKey)
-    document.removeEventListener('click', guardTap, { capture: true })
+    for (const pass of [guardTap, finishBeforePress]) document.removeEventListener('click', pass, { capture: true })
   })
 }
 

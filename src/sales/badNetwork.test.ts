@@ -24,7 +24,7 @@ describe('a completion', () => {
     const till = await tillWithGoods()
     till.screen.setInvoiceCustomerName('Ravi')
     strike(till, 'quickSaleApi', fault)
-    await till.screen.quickPay()
+    till.screen.quickPay()
     await till.answer('Ok')
     expect(await till.answer(button)).toContain(text)
     expect(till.sale().cart).toHaveLength(lines)
@@ -36,7 +36,7 @@ describe('a completion', () => {
     const { total } = till.sale()
     strike(till, 'quickSaleApi', 'the answer is lost')
     strike(till, 'getSalesApi', 'the request is lost')
-    await till.screen.quickPay()
+    till.screen.quickPay()
     await till.answer('Ok')
     expect(await till.answer('Close')).toContain('may be stored')
 

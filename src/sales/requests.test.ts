@@ -150,6 +150,6 @@ it('asks again for the address of an interstate sale after a reload', async () =
   // The page forgets it.
   services.appState.sales_address = undefined
   await screen.initSalesCntlr()
-  await screen.quickPay()
+  screen.quickPay()
   expect(await till.answer('Close')).toContain('Please fill address detail')
 })

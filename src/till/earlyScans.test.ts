@@ -23,7 +23,7 @@ it('adds what was scanned before its item came, and lets nobody pay meanwhile', 
   const { bring, goods, sale, scan, screen, services } = await earlyTill()
   await scan(2)
   for (const index of [0, 1, 0]) screen.codeScanned(goods[index].code)
-  await screen.quickPay()
+  screen.quickPay()
   expect(services.popups.open).toEqual([])
 
   screen.itemSearchObject.itemSearch = '890'

@@ -46,10 +46,8 @@ export function installAddItem(screen: CartScreen, services: Services, views: Ki
 
   /** Reads everything at the same time, because a customer waits for each scanned item. */
   async function readItem(documentId: string): Promise<ItemForSale | undefined> {
-    const [item, stock] = await Promise.all([
-      itemDataSvc.getFullItemJson(documentId),
-      itemDataSvc.getItemQutityObj(documentId)
-    ])
+    const parts = Promise.all([itemDataSvc.getFullItemJson(documentId), itemDataSvc.getItemQutityObj(documentId)])
+    const [item, stock] = await screen.underWay(parts)
     return item && { ...item, stock }
   }
 

@@ -12,8 +12,8 @@ export interface DiscountKit {
   calculatePercent(): void
   /** The typed discount may be sent. */
   checkGlobalDisCondition(): boolean
-  /** Without the flag the value is a percent. */
-  setGlobalDiscount(value: number, isAmount?: boolean): Promise<void>
+  /** Without the flag the value is a percent. True when the bill has it. */
+  setGlobalDiscount(value: number, isAmount?: boolean): Promise<boolean>
 }
 
 export function installDiscount(screen: CartScreen, services: Services): void {
@@ -49,9 +49,8 @@ export function installDiscount(screen: CartScreen, services: Services): void {
       discount.percent = isMoreThanAll(discount.amt) ? percent : Math.min(percent, 100)
     },
     checkGlobalDisCondition: () => Boolean(shownSale().globalDiscountInfo) && !screen.globalDiscountError,
-    async setGlobalDiscount(value, isAmount = false) {
-      await showAnswer(screen, salesServerApis.setGlobalDiscount({ value, bPercent: !isAmount }))
-    }
+    setGlobalDiscount: (value, isAmount = false) =>
+      showAnswer(screen, salesServerApis.setGlobalDiscount({ value, bPercent: !isAmount }))
   }
   Object.assign(screen, members)
   Object.defineProperty(screen, 'globalDiscountError', { get: discountError, enumerable: true, configurable: true })

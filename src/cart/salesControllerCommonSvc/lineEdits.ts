@@ -8,12 +8,6 @@ import { emptySearchTexts } from './searchBox'
 import { countingOne, showAnswer, showFailure } from './showAnswer'
 
 export interface LineEditKit {
-  /** Resolves when the figures typed last are in the sale, or refused. */
-  lineSaved?: Promise<void>
-  /** Why a figure that was typed in a line can't be read. */
-  lineProblem: string
-  /** Whatever takes the whole cart waits for what was just typed. False, and told, when that can't be read. */
-  finishLine(): Promise<boolean>
   /** Sends an edited copy of a line; the lines on show are never written to. Without a typed discount it keeps its own. */
   saleItemEdit(line: CartLine, discount?: number): Promise<void>
   saveItemEditSuss(reply: HttpReply<SaleAnswer>): Promise<void>
@@ -41,19 +35,10 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
   }
 
   const members: LineEditKit = {
-    lineProblem: '',
-    async finishLine() {
-      if (screen.lineProblem) screen.showErrorPopUp(screen.lineProblem, 'Not taken')
-      else await screen.lineSaved
-      return !screen.lineProblem
-    },
     async saleItemEdit(line, discount = keptDiscount(line)) {
       Object.assign(screen, { EditTrue: false, cartIndex: -1 })
-      try {
-        await screen.saveItemEditSuss(await salesServerApis.saveItemEditApi({ ...line, discount }))
-      } catch (error) {
-        await showFailure(screen, error)
-      }
+      const edit = salesServerApis.saveItemEditApi({ ...line, discount }).then(screen.saveItemEditSuss)
+      await screen.underWay(edit.catch((error: unknown) => showFailure(screen, error)))
     },
     async saveItemEditSuss({ data: answer }) {
       await screen.syncServerResult(answer)

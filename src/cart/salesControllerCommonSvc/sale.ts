@@ -37,7 +37,7 @@ export function installSale(screen: CartScreen, services: Services): void {
 
     async initSalesCntlr() {
       try {
-        await screen.syncServerResult(await salesServerApis.getSalesApi())
+        await screen.underWay(salesServerApis.getSalesApi().then(screen.syncServerResult))
         await screen.tellOfLastCompletion()
       } catch (error) {
         screen.handleError(error)

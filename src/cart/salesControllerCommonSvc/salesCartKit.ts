@@ -32,6 +32,7 @@ import type { SearchBox } from './searchBox'
 import type { StockWarningKit } from './stockWarnings'
 import type { StoredSaleKit } from './storedSale'
 import type { SuspendKit } from './suspend'
+import type { UnderWayKit } from './underWay'
 import type { UniqueUnitKit } from './uniqueUnits'
 import type { WalkInKit } from './walkIn'
 import type { WeighingKit } from './weighing'
@@ -40,6 +41,7 @@ export interface SalesCartKit
   extends
     Omit<CommonValidationKit, 'tmpInvoiceCustomerDetails' | 'focusOnPopUp' | 'resetFocusToSearch'>,
     SaleKit,
+    UnderWayKit,
     ApplySaleKit,
     ItemViewsKit,
     AddItemKit,

@@ -29,6 +29,7 @@ import { installSalesSettings } from './salesSettings'
 import { installStockWarnings } from './stockWarnings'
 import { installStoredSale } from './storedSale'
 import { installSuspend } from './suspend'
+import { installUnderWay } from './underWay'
 import { installUniqueUnits } from './uniqueUnits'
 import { installWalkIn } from './walkIn'
 import { installWeighing } from './weighing'
@@ -49,6 +50,7 @@ declare module '../../core/appEvents' {
 
 const PARTS = [
   installFocus,
+  installUnderWay,
   installSale,
   installApplySale,
   installItemViews,

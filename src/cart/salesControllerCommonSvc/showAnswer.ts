@@ -9,7 +9,10 @@ import type { CartScreen } from './salesCartKit'
 export const CHECK_THE_CART = 'The store server’s answer was lost. The cart shows what it has now: please check it.'
 
 /** Shows what a call answers, or tells why it failed. True when the store server has done it. */
-export async function showAnswer(screen: CartScreen, call: Promise<SaleAnswer>, added?: AddedItem): Promise<boolean> {
+export const showAnswer = (screen: CartScreen, call: Promise<SaleAnswer>, added?: AddedItem): Promise<boolean> =>
+  screen.underWay(shown(screen, call, added))
+
+async function shown(screen: CartScreen, call: Promise<SaleAnswer>, added?: AddedItem): Promise<boolean> {
   try {
     const answer = await call
     await screen.syncServerResult(answer, added)

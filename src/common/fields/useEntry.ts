@@ -18,6 +18,8 @@ export interface Entry<Value> {
   /** To be called at each key: a half typed date changes nothing else. */
   look(): void
   arrive(): void
+  /** A click into a field that has the focus already takes the selection away. */
+  click(): void
   confirm(): void
   leave(): void
 }
@@ -64,6 +66,8 @@ export function useEntry<Value>(
   // Changed by the form's code: the entry begins anew, and nobody is told off for it.
   watch(held, text => {
     if (typed.value !== undefined && text === written(read(typed.value))) return
+    // The form has taken "." for 0: it is still on its way to ".5".
+    if (isMalformed.value && document.activeElement === input.value) return
     typed.value = undefined
     isTouched.value = isFinished.value = isIncomplete.value = false
     void nextTick(select)
@@ -85,6 +89,8 @@ export function useEntry<Value>(
     isFinished,
     look,
     arrive: select,
+    // The browser does so only after the click.
+    click: () => void setTimeout(() => typed.value === undefined && select()),
     confirm() {
       finish()
       select()

@@ -9,6 +9,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { Services } from '../../core/services'
 import { useServices } from '../../core/useScreen'
+import { finishBefore } from '../unfinished'
 import { heldKeys } from './heldKeys'
 import { isCharacter, scannerKeys } from './scannerKeys'
 import { fill, isTextField, typedText } from './typedText'
@@ -80,15 +81,15 @@ export function scanner({ appLifetime, modalViews, popups }: Services): Scanner 
     if (!code) return
     // Nobody else is to read it.
     if (isWithin(target, '[type=password]')) void refuse('What was typed')
-    else give(code, isWithin(target, WINDOW))
+    else void give(code, isWithin(target, WINDOW))
   }
 
-  function give(code: string, isFocusInWindow: boolean): void {
+  async function give(code: string, isFocusInWindow: boolean): Promise<void> {
     const taker = takers.at(-1)
     const isInWindow = isFocusInWindow || popups.open.length > 0 || modalViews.modals.some(({ isShown }) => isShown)
     const take = isInWindow ? taker?.scannedInWindow : taker?.scanned
-    if (take) take(code)
-    else void refuse(code)
+    if (take && isInWindow) take(code)
+    else if (!take || !(await finishBefore(document.body, () => take(code)))) void refuse(code)
   }
 
   /** What is scanned while the message is open joins it. */

@@ -59,7 +59,6 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
     sendKOTconfirm: () => confirmOnce(screen, 'Send Kot', 'Confirm this order to Kitchen', () => screen.sendKOT()),
     sendKOT: () =>
       screen.runAlone(async () => {
-        if (!(await screen.finishLine())) return
         if (!screen.serverSalesDataClone.noOfItemsInCart) return screen.stateToGo()
         await sendDishes().then(screen.onSuccesSaveOrder, refusal => sendAsNewOrder(refusal, screen.onSuccesSaveOrder))
       }),
@@ -84,7 +83,6 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
     },
     editSaveKOT: () =>
       screen.runAlone(async () => {
-        if (!(await screen.finishLine())) return
         await screen
           .replaceKot()
           .then(screen.onSuccesSaveEditKot, refusal => sendAsNewOrder(refusal, screen.onSuccesSaveEditKot))

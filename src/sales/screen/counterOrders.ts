@@ -28,7 +28,6 @@ export function installCounterOrders(screen: SalesScreen, services: Services): v
     Sale_id4TwoTerminal: { sale_id: '' },
     sendOrder4PaymentcounterOrder: () =>
       screen.runAlone(async () => {
-        if (!(await screen.finishLine())) return
         const { cart, customer_id } = screen.serverSalesDataClone.salesData
         if (!cart.length) return
         const sent = salesServerApis.saveOrder4PaymentcounterOrderApi({ customer_id })

@@ -16,7 +16,7 @@ export interface Delivery {
   /** The sale's; until that is read, the one who was picked. */
   deliveryCustomer(): string
   changeCustomer4HomeDelivery(): void
-  sendDeliveryconfirm(): Promise<void>
+  sendDeliveryconfirm(): void
   send4Deliver(): Promise<void>
   closehomeDeliveryReceipt(): void
   confirmDeliveryCompleteSale(): void
@@ -47,9 +47,7 @@ export function installDelivery(screen: SalesScreen, services: Services): void {
       shownSale().customer ??
       fullName(services.customerDataSvc.getCustomerById(appState.customer_id_4delivery ?? '') ?? {}),
     changeCustomer4HomeDelivery: () => navHandler.popAllAndPush('app.homeDeliveryRetail'),
-    async sendDeliveryconfirm() {
-      // Pressed with a quantity just typed: the order is to have it.
-      if (!(await screen.finishLine())) return
+    sendDeliveryconfirm() {
       if (!screen.isPopupOpen)
         screen.confirmPopup('Are you sure you want to Deliver?', 'Send Deliver', () => screen.send4Deliver())
     },

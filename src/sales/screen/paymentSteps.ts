@@ -7,7 +7,7 @@ import type { SalesScreen } from '../SalesCntrlr'
 
 export interface PaymentSteps {
   /** Pays what is due in cash. */
-  quickPay(): Promise<void>
+  quickPay(): void
   choosePaymentType(type: string): void
   callAddPaymentApi(payment: PaymentParams): Promise<void>
   afterPayment2CheckOut(): void
@@ -20,9 +20,7 @@ export function installPaymentSteps(screen: SalesScreen, services: Services): vo
   const shownSale = () => screen.serverSalesDataClone.salesData
 
   const members: PaymentSteps = {
-    async quickPay() {
-      // Pressed with a quantity just typed: what is due changes with it.
-      if (!(await screen.finishLine())) return
+    quickPay() {
       if (hasDispatchState(screen, services)) screen.doQuickSale(screen.paymntAmt.value)
     },
     choosePaymentType(type) {

@@ -46,6 +46,7 @@ async function callOfPress(shown: CartAnswer, lineNumber: number, isMore: boolea
     searchKey: {},
     searchText: { searchObj: {} },
     syncServerResult: () => {},
+    underWay: (change: unknown) => change,
     addItem2CartExpiryCheck: ({ item_id, unitId }: CartLine, stockKey: string) =>
       add({ item: item_id, stockKey, unitId })
   } as unknown as CartScreen
