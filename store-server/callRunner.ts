@@ -16,6 +16,7 @@ export interface CallRequest {
   /** The machine, and the page on it. */
   caller?: string
   sessionId?: string
+  shownVersion?: number
   subject: string
   input: object
 }
@@ -102,7 +103,7 @@ const storesOf = ({ databases }: Shop) => ({
 
 async function openContext(
   shop: Shop,
-  { call, caller, sessionId, subject }: CallRequest,
+  { call, caller, sessionId, shownVersion, subject }: CallRequest,
   stores: Record<keyof ReturnType<typeof storesOf>, DocumentStore>,
   push: Push
 ): Promise<CallContext> {
@@ -111,6 +112,7 @@ async function openContext(
     session: await shop.sessions.open(sessionId, stores.users),
     settings: (await stores.coredb.get<SettingsDocument>(SETTINGS_ID))!,
     caller,
+    shownVersion,
     subject,
     push,
     shop

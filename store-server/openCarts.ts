@@ -6,7 +6,7 @@
 import { randomUUID } from 'node:crypto'
 import type { StoredDocument } from './documents'
 import { LOCAL_PREFIX, type DocumentStore } from './documentStore'
-import { FORM, isBill, isReadable } from './sales/openSale/openSale'
+import { FORM, isReadable, isShared } from './sales/openSale/openSale'
 import type { Session, Sessions, SessionState } from './sessions'
 
 type Carts = Pick<Partial<SessionState>, 'purchase' | 'sale'>
@@ -36,12 +36,12 @@ const NO_CARTS = '{}'
 export const noStoredCarts = (): StoredCarts => ({ cartsId: randomUUID(), storedCarts: NO_CARTS })
 
 /**
- * A stored sale that was opened stays as it is stored, and the bill of a table can be made again: a device that has
- * begun anew no longer knows of either.
+ * A stored sale that was opened stays as it is stored, and a table's bill and a delivery live with their orders: a device
+ * that has begun anew no longer knows of them.
  */
 function begunCarts({ purchase, sale }: Session['state']): Carts {
   return {
-    ...(sale && isBegun(sale) && !isBill(sale) && { sale }),
+    ...(sale && isBegun(sale) && !isShared(sale) && { sale }),
     ...(purchase && isBegun(purchase) && { purchase })
   }
 }

@@ -22,6 +22,8 @@ export interface CallContext {
   session: Session
   /** The machine that calls, and the page on it. */
   caller?: string
+  /** Of the sale that its till shows, where several can have it open. */
+  shownVersion?: number
   settings: SettingsDocument
   /** What follows the call's own address, decoded: "anna" of "employees/anna". */
   subject: string

@@ -74,11 +74,20 @@ function answerCalls(runner: CallRunner): RequestHandler {
   const run = runOncePerKey(runner)
   return answerWith(async request => {
     const { call, subject } = findCall(request)
-    const { callKey, ...query } = request.query
+    const { callKey, shownVersion, ...query } = request.query
     const input = (request.method === 'GET' ? query : request.body) as object
     const { ip: machine } = request
     const caller = `${machine} ${request.get('origin')}`
-    return run({ call, machine, caller, subject, input, sessionId: request.get('mappsessionid'), callKey })
+    return run({
+      call,
+      machine,
+      caller,
+      subject,
+      input,
+      callKey,
+      sessionId: request.get('mappsessionid'),
+      shownVersion: Number(shownVersion) || undefined
+    })
   })
 }
 

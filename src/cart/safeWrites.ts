@@ -10,7 +10,7 @@ import { completionMark } from './completionMark'
 
 export interface WatchedCart {
   name: 'sale' | 'purchase'
-  shown(): { cart: readonly unknown[]; total?: number; payments_total?: number }
+  shown(): { cart: readonly unknown[]; total?: number; payments_total?: number; version?: number }
   /** Reads the cart and shows it. Rejects when it can't be read. */
   readAgain(): Promise<unknown>
 }
@@ -29,11 +29,13 @@ export interface SafeWrites {
 }
 
 export function safeWrites(screen: PopupKit, services: Services, { name, readAgain, shown }: WatchedCart): SafeWrites {
-  const { displayFilters } = services
+  const { displayFilters, storeLink } = services
   const { money } = displayFilters
   const mark = completionMark(services, name)
   const paid = () => shown().payments_total ?? 0
   const round = moneyRounding(services)
+  /** Then a sum that has grown doesn't say whose payment it was. */
+  const isPaidByOthersToo = () => storeLink.knowsCallKeys && shown().version !== undefined
 
   return {
     async pay(amount, send) {
@@ -43,10 +45,14 @@ export function safeWrites(screen: PopupKit, services: Services, { name, readAga
       await writeOnce(services, {
         what: 'The payment',
         send,
-        check: () => readAgain().then(() => booked() > 0 || undefined),
-        checksRefusal: true
+        async check() {
+          await readAgain()
+          if (isPaidByOthersToo() && booked() && booked() !== expected) throw new Error('Others have paid too')
+          return booked() > 0 || undefined
+        },
+        checksRefusal: !isPaidByOthersToo()
       })
-      if (!(booked() > expected)) return true
+      if (isPaidByOthersToo() || booked() <= expected) return true
       const text = `The payments grew by ${money(booked())}, not by ${money(expected)}. Cancel this payment, then enter it again.`
       screen.showErrorPopUp(text, 'Payment booked twice')
       return false

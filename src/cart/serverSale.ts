@@ -113,6 +113,8 @@ export interface ServerSale {
   payment_options: Record<string, string>
   /** Below 0 when overpaid. */
   amount_due: number
+  /** Of a sale that several tills can have open. Older store servers don't name it. */
+  version?: number
   /** The box "Amount Tendered"; the server never sends it. */
   amount_tendered?: number | ''
   bReadyForCheckout: boolean

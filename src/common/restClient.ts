@@ -108,6 +108,10 @@ export function restClient<Calls extends Record<string, RestCall<never, unknown>
 
 /** The store server no longer knows the session, for example after its restart. */
 const NOT_LOGGED_IN = 401
+const CHANGED_MEANWHILE = 409
+
+/** Nothing was done, because another device has changed what this one shows. */
+export class ChangedMeanwhile extends Error {}
 
 async function send(services: Services, restCall: RestCall<never, unknown>, record: unknown): Promise<unknown> {
   const { verb, key, path, sends, resolves = 'body', fails = errorOfBody, writes } = restCall
@@ -130,6 +134,7 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
     if (failure.status === NOT_LOGGED_IN && services.appState.isLoggedIn)
       services.appEvents.emit('sessionEnded', textOfBody(failure))
     services.loggerSvc.error(`${key} failed (HTTP status ${failure.status}): ${textOfBody(failure)}`)
+    if (failure.status === CHANGED_MEANWHILE) throw new ChangedMeanwhile(textOfBody(failure))
     // The server's words, as the end of the session is told: one window shows them once.
     throw failure.status === NOT_LOGGED_IN ? textOfBody(failure) : fails(failure)
   }

@@ -15,7 +15,7 @@
  */
 import { watch } from 'vue'
 import type { Services } from '../core/services'
-import { isNoAnswer, NO_ANSWER } from './restClient'
+import { ChangedMeanwhile, isNoAnswer, NO_ANSWER } from './restClient'
 import { isServerless } from './sessionState'
 
 export interface Write<Answer, Found> {
@@ -66,7 +66,7 @@ export async function writeOnce<Answer, Found = never>(
 
 /** The same without a word, for a caller whose own message of success says that it is stored. */
 export async function sendOnce<Answer, Found = never>(
-  { appState }: Services,
+  { appState, storeLink }: Services,
   write: Omit<Write<Answer, Found>, 'onStored'>
 ) {
   // No call leaves the device, so there is no doubt.
@@ -74,6 +74,8 @@ export async function sendOnce<Answer, Found = never>(
   try {
     return { result: await write.send(), isAnswered: true }
   } catch (failure) {
+    // By its key a repeat gets the answer of the first call: here somebody else was faster.
+    if (storeLink.knowsCallKeys && failure instanceof ChangedMeanwhile) throw failure
     return { result: await findAfter(failure, write), isAnswered: false }
   }
 }

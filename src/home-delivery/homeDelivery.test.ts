@@ -165,7 +165,7 @@ it('the store server refuses in words, and bills an order once however it is pai
   const cash = { payment_type: 'Cash', amount_tendered: 99_999, bQuickOrder: false }
   for (const terminal of [server, other]) await terminal.loadHDOrderApi({ sale_id: 2, bBill: true })
   expect(await other.quickSaleApi(cash)).toMatchObject({ bHomeDelivery: true })
-  await expect(server.quickSaleApi(cash)).rejects.toThrow('This order is billed already.')
+  await expect(server.quickSaleApi(cash)).rejects.toThrow('not open any more')
   await till.caughtUp()
   expect(till.services.homeDeliveryDataSvc.getAllDocs().map(({ sale_id }) => sale_id)).toEqual([3, 4])
 })
@@ -206,7 +206,8 @@ it.each(FAULTS)('an order is stored once when %s, and the next sale is nobody’
 })
 
 it.each(FAULTS)('an order is billed once when %s', async fault => {
-  const { answer, arrivedAt, caughtUp, screen, services } = await openScreen<HomeDeliveryScreen>(STATE)
+  const shop = { knowsCallKeys: false }
+  const { answer, arrivedAt, caughtUp, screen, services } = await openScreen<HomeDeliveryScreen>(STATE, { shop })
   await screen.loadDeliveryItemsBeforeCheckOut({ sale_id: 2 })
   const payment = await arrivedAt<SalesScreen>('app.payment')
   await payment.payOnce({ payment_type: 'Cash', amount_tendered: 9999 })

@@ -8,7 +8,8 @@ import { customerName, customerOfSale } from '../sales/openSale/customerOfSale'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
 import { suspendSale } from '../sales/openSale/suspendedSales'
 import { plainInvoice } from '../sales/plainInvoice'
-import { SELLING_RIGHTS, saleInProgress } from '../sales/saleCall'
+import { SELLING_RIGHTS } from '../sales/saleCall'
+import { saleAsShown, saleInProgress } from '../sales/sharedSale'
 import { checkoutRequest, transactionTime, type CheckoutRequest } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
@@ -23,7 +24,7 @@ export const homeDelivery: RestCalls = {
     right: SELLING_RIGHTS,
     input: customerRequest,
     async answer(context, request) {
-      if (request.customer_id) await setCustomer(saleInProgress(context), request, context)
+      if (request.customer_id) await setCustomer(await saleAsShown(context), request, context)
       return saveOrder(context)
     }
   }),
@@ -87,7 +88,7 @@ export const homeDelivery: RestCalls = {
 /** A cart that came from an order takes that order's place. */
 async function saveOrder(context: CallContext, walkInName = '') {
   const { maindb, session } = context
-  const sale = saleInProgress(context)
+  const sale = await saleAsShown(context)
   if (!sale.lines.length) refuse('The cart is empty.')
   if (sale.edited || sale.loaded || sale.mode === 'return') refuse('Only a new sale can be sent for delivery.')
   const customer = await customerOfSale(sale, maindb)
@@ -109,7 +110,7 @@ async function orderAnswer({ maindb, settings }: CallContext, order: DeliveryOrd
 }
 
 async function billOrder(context: CallContext, request: CheckoutRequest) {
-  const sale = saleInProgress(context)
+  const sale = await saleAsShown(context)
   if (!sale.delivery) refuse('The cart holds no delivery order.')
   const stored = await completeSale(context, sale, request)
   return plainInvoice(stored, `${stored.prefix}${stored.num}`, context.settings)

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import * as field from '../fields'
 import { completeOrder } from '../restaurant/bills'
-import { keepPayments, orderIfAnyRequest } from '../restaurant/tables'
+import { orderIfAnyRequest } from '../restaurant/tables'
 import { refuse } from '../refusal'
 import { NO_INPUT, refusedCall, restCall, type RestCalls } from '../restCalls'
 import { addItem, addRequest, editItem, editRequest } from '../sales/openSale/addItem'
@@ -19,13 +19,14 @@ import { newSale } from '../sales/openSale/openSale'
 import { inUnit } from '../sales/openSale/saleLine'
 import { deleteSuspendedSale, listSuspendedSales, resumeSale, suspendSale } from '../sales/openSale/suspendedSales'
 import {
+  addingCall,
   checkMayBePaid,
-  openCart,
-  SELLING_RIGHTS,
+  otherSaleCall,
   saleCall,
-  saleInProgress,
+  SELLING_RIGHTS,
   withReadableRefusal
 } from '../sales/saleCall'
+import { saleAsShown } from '../sales/sharedSale'
 import { checkoutRequest, storedSaleId } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { openStoredSale } from '../sales/storedSale/openStoredSale'
@@ -36,9 +37,9 @@ const dispatchRequest = checkoutRequest.pick({ shippingDetails: true, state_name
 const suspendedRequest = z.object({ suspended_sale_id: field.id })
 
 export const sales: RestCalls = {
-  'sales/getSalesRestApi': saleCall('get', NO_INPUT, () => {}),
+  'sales/getSalesRestApi': otherSaleCall('get', NO_INPUT, () => {}),
 
-  'sales/additemRestApi': withReadableRefusal(saleCall('post', addRequest, addItem)),
+  'sales/additemRestApi': withReadableRefusal(addingCall('post', addRequest, addItem)),
   'sales/editItemRestApi': saleCall('post', editRequest, editItem),
   'sales/updateUnit': saleCall(
     'post',
@@ -86,14 +87,13 @@ export const sales: RestCalls = {
     )
   ),
 
-  'sales/add_paymentRestApi': withReadableRefusal(saleCall('post', paymentRequest, pay, CHECKOUT_RIGHTS)),
+  'sales/add_paymentRestApi': withReadableRefusal(addingCall('post', paymentRequest, pay, CHECKOUT_RIGHTS)),
   'sales/delete_paymentRestApi': saleCall(
     'get',
     z.object({ payment_id: field.text }),
-    async (sale, { payment_id }, context) => {
+    (sale, { payment_id }, context) => {
       checkMayBePaid(context, sale)
       cancelPayment(sale, payment_id)
-      await keepPayments(context, sale)
       beginAnewIfEmptied(sale)
     },
     CHECKOUT_RIGHTS
@@ -111,8 +111,8 @@ export const sales: RestCalls = {
     verb: 'post',
     right: SELLING_RIGHTS,
     input: checkoutRequest,
-    answer(context, request) {
-      const sale = saleInProgress(context)
+    async answer(context, request) {
+      const sale = await saleAsShown(context)
       checkMayBePaid(context, sale)
       return completeSale(context, sale, request)
     }
@@ -122,36 +122,41 @@ export const sales: RestCalls = {
     right: CHECKOUT_RIGHTS,
     input: checkoutRequest.extend({ ...paymentRequest.shape, ...orderIfAnyRequest.shape }),
     async answer(context, { table_no, order_no = 0, ...request }) {
-      await pay(await openCart(context), request, context)
-      if (table_no) return completeOrder(context, { ...request, table_no, order_no, checkNo: request.chequeNo })
-      return completeSale(context, saleInProgress(context), request)
+      const sale = await saleAsShown(context)
+      await pay(sale, request, context)
+      if (table_no) return completeOrder(context, sale, { ...request, table_no, order_no, checkNo: request.chequeNo })
+      return completeSale(context, sale, request)
     }
   }),
 
-  'sales/cancel_saleRestApi': saleCall('post', NO_INPUT, (_sale, _request, { session }) => {
+  'sales/cancel_saleRestApi': otherSaleCall('post', NO_INPUT, (_sale, _request, { session }) => {
     session.state.sale = newSale()
   }),
-  'sales/suspendSaleRestApi': saleCall('put', dispatchRequest, (sale, { shippingDetails, state_name }, context) => {
-    if (state_name) sale.dispatch = { shippingDetails, state_name }
-    return suspendSale(context)
-  }),
+  'sales/suspendSaleRestApi': otherSaleCall(
+    'put',
+    dispatchRequest,
+    (sale, { shippingDetails, state_name }, context) => {
+      if (state_name) sale.dispatch = { shippingDetails, state_name }
+      return suspendSale(context)
+    }
+  ),
   'sales/allSuspendedSalesRestApi': restCall({ verb: 'get', right: SELLING_RIGHTS, answer: listSuspendedSales }),
   'sales/unsuspendSaleRestApi': withReadableRefusal(
-    saleCall(
+    otherSaleCall(
       'post',
       suspendedRequest,
       (_sale, request, context) => resumeSale(context, request.suspended_sale_id),
       SELLING_RIGHTS
     )
   ),
-  'sales/deleteSuspendedSale': saleCall(
+  'sales/deleteSuspendedSale': otherSaleCall(
     'delete',
     suspendedRequest,
     (_sale, request, context) => deleteSuspendedSale(context, request.suspended_sale_id),
     SELLING_RIGHTS
   ),
   'sales/initSalesEdit': {
-    ...saleCall(
+    ...otherSaleCall(
       'put',
       z.object({ saleId: storedSaleId }),
       (_sale, { saleId }, context) => openStoredSale(context, saleId),

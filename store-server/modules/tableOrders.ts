@@ -8,8 +8,10 @@ import { splitBill, splitRequest } from '../restaurant/splitBill'
 import { findOrder, findTable, orderIfOpen, orderRequest, orderIfAnyRequest, tableNumber } from '../restaurant/tables'
 import { needRight, refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { customerRequest, setCustomer } from '../sales/openSale/changeSale'
-import type { OpenSale } from '../sales/openSale/openSale'
-import { saleCall } from '../sales/saleCall'
+import { refuse } from '../refusal'
+import { creditOf, isBill, type OpenSale } from '../sales/openSale/openSale'
+import { otherSaleCall, saleCall } from '../sales/saleCall'
+import { saleAsShown } from '../sales/sharedSale'
 
 /** An order without its first KOT has no number: its customer waits on the cart. */
 const orderCustomerRequest = customerRequest.extend(orderIfAnyRequest.shape)
@@ -17,11 +19,13 @@ const orderCustomerRequest = customerRequest.extend(orderIfAnyRequest.shape)
 async function setOrderCustomer(sale: OpenSale, request: z.output<typeof orderCustomerRequest>, context: CallContext) {
   const { customer_id, order_no, table_no } = request
   await setCustomer(sale, { customer_id }, context)
-  if (!table_no || !order_no) return
+  if (isBill(sale) || !table_no || !order_no) return
   needRight(context, TABLE_RIGHTS)
-  const { table, order } = await findOrder(context, { table_no, order_no })
-  for (const kot of order.Kots) kot.customer_id = customer_id ?? null
-  context.maindb.put(table)
+  const placed = await findOrder(context, { table_no, order_no })
+  if (creditOf(placed.order.payments ?? []))
+    refuse('A part of this bill is on credit. Choose "Make Bill": there its customer can be changed.')
+  for (const kot of placed.order.Kots) kot.customer_id = customer_id ?? null
+  context.maindb.put(placed.table)
 }
 
 export const tableOrders: RestCalls = {
@@ -35,7 +39,7 @@ export const tableOrders: RestCalls = {
       return { orderItems: kots.map(({ kot_items }) => ({ doc: { sales_items: kot_items } })) }
     }
   }),
-  'sales/loadKotToCartRestApi': saleCall(
+  'sales/loadKotToCartRestApi': otherSaleCall(
     'post',
     z.object({ sale_id: field.id }),
     (_sale, { sale_id }, context) => loadKot(context, sale_id),
@@ -63,7 +67,7 @@ export const tableOrders: RestCalls = {
     answer: async (context, { table_no }) => ({ order_no: (await findTable(context, table_no)).lastOrderNo })
   }),
 
-  'sales/loadAllOrderItemBeforeCheckOutRestApi': saleCall(
+  'sales/loadAllOrderItemBeforeCheckOutRestApi': otherSaleCall(
     'post',
     orderRequest,
     (_sale, key, context) => makeBill(context, key),
@@ -75,7 +79,7 @@ export const tableOrders: RestCalls = {
     verb: 'post',
     right: 'tables.takePayment',
     input: orderCheckoutRequest,
-    answer: completeOrder
+    answer: async (context, request) => completeOrder(context, await saleAsShown(context), request)
   }),
 
   'sales/cancel_saleRestApi': refusedCall('get', 'A cart is emptied by POST.'),

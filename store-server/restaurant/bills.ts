@@ -1,5 +1,4 @@
 /** From the KOTs of an order to its bill, and from the paid bill to the stored sale. */
-import { isDeepStrictEqual } from 'node:util'
 import type { z } from 'zod'
 import type { StoredDocument } from '../documents'
 import * as field from '../fields'
@@ -9,22 +8,13 @@ import { needRight, type CallContext } from '../restCalls'
 import { customerOfSale } from '../sales/openSale/customerOfSale'
 import { isBill, type OpenSale } from '../sales/openSale/openSale'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
-import { openCart, saleInProgress } from '../sales/saleCall'
+import { saleInProgress } from '../sales/sharedSale'
 import { checkoutRequest, transactionTime } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
-import { atItsPrice, findKot, mergedLines, withChangesOf } from './kotLines'
-import { checkCartIsFree, fillCart, loadedFrom, saleOfLines, versionsOf } from './kots'
-import {
-  findOrder,
-  isPrinted,
-  orderRequest,
-  readPayments,
-  removeOrder,
-  type OrderKey,
-  type PlacedOrder,
-  type TableOrder
-} from './tables'
+import { checkCartIsFree, fillCart } from './kots'
+import { presentBill } from './orderBill'
+import { findOrder, isPrinted, orderRequest, removeOrder, type OrderKey, type TableOrder } from './tables'
 
 /** What the view "checkout_order" lists. */
 interface CheckoutOrderDocument extends StoredDocument {
@@ -34,21 +24,13 @@ interface CheckoutOrderDocument extends StoredDocument {
 
 export const orderCheckoutRequest = checkoutRequest.extend({ ...orderRequest.shape, checkNo: field.optionalText })
 
-/**
- * A bill that is made again keeps what was changed on it. Only after a change of the KOTs is it
- * filled anew, and the changes are carried over.
- */
+/** With what was changed on it before. Who has emptied it wants to begin it again. */
 export async function makeBill(context: CallContext, key: OrderKey): Promise<void> {
-  const before = saleInProgress(context)
-  checkCartIsFree(before)
-  const bill = await billOf(context, await findOrder(context, key))
-  if (!isBillOf(before, key)) return fillCart(context, bill)
-  before.customer_id ??= bill.customer_id
-  // Who has emptied the bill wants to begin it again.
-  const isBegunAgain = !before.lines.length
-  if (!isBegunAgain && isDeepStrictEqual(before.loaded?.versions, bill.loaded?.versions)) return
-  const lines = isBegunAgain ? bill.lines : withChangesOf(before, bill.lines)
-  fillCart(context, { ...before, lines, lastLine: lines.length, loaded: bill.loaded })
+  checkCartIsFree(saleInProgress(context))
+  const placed = await findOrder(context, key)
+  if (!placed.order.Kots.length) refuse("Your table doesn't  contain any order")
+  if (!placed.order.bill?.lines.length) delete placed.order.bill
+  fillCart(context, await presentBill(context, placed))
 }
 
 /** For the guests to look at: nothing is stored but that they have it. */
@@ -59,7 +41,7 @@ export async function printBill(context: CallContext, key: OrderKey) {
   else if (!hasRight(session.permissions, 'salesRestaurant.multiplePrintBill'))
     refuse('Maximum trial has been exceeded, please contact Admin', 403)
   maindb.put(placed.table)
-  const bill = await billOf(context, placed)
+  const bill = await presentBill(context, placed)
   return {
     ...saleAnswer(bill, settings, await customerOfSale(bill, maindb)),
     transaction_time: transactionTime(Date.now(), settings),
@@ -67,22 +49,21 @@ export async function printBill(context: CallContext, key: OrderKey) {
   }
 }
 
-export async function completeOrder(context: CallContext, request: z.output<typeof orderCheckoutRequest>) {
+export async function completeOrder(
+  context: CallContext,
+  sale: OpenSale,
+  request: z.output<typeof orderCheckoutRequest>
+) {
   needRight(context, ['tables.takePayment'])
   const placed = await findOrder(context, request)
-  const { loaded, ...sale } = await openCart(context)
-  if (!isBillOf({ ...sale, loaded }, request))
-    refuse('The cart does not hold the bill of this order. Choose "Make Bill".')
-  if (!isDeepStrictEqual(loaded?.versions, versionsOf(placed.order.Kots)))
-    refuse(
-      'The KOTs of this order have changed since the bill was made. Go back and choose "Make Bill" again: the payments stay.'
-    )
+  if (!isBillOf(sale, request)) refuse('The cart does not hold the bill of this order. Choose "Make Bill".')
 
-  const stored = await completeSale(context, sale, { ...request, chequeNo: request.checkNo })
+  const stored = await completeSale(context, { ...sale, loaded: undefined }, { ...request, chequeNo: request.checkNo })
+  const { bill: _bill, ...order } = placed.order
   const paid: CheckoutOrderDocument = {
     _id: `checkoutOrder_${stored.sale_id}`,
     table_no: placed.table.table_no,
-    order: { ...placed.order, invoice_id: stored.sale_id, invoice_time: stored.transaction_time, total: stored.total }
+    order: { ...order, invoice_id: stored.sale_id, invoice_time: stored.transaction_time, total: stored.total }
   }
   context.maindb.put(paid)
   removeOrder(context, placed)
@@ -91,16 +72,3 @@ export async function completeOrder(context: CallContext, request: z.output<type
 
 const isBillOf = (sale: OpenSale, { table_no, order_no }: OrderKey) =>
   isBill(sale) && sale.table?.tableNo === table_no && sale.table.order_no === order_no
-
-async function billOf(context: CallContext, placed: PlacedOrder): Promise<OpenSale> {
-  const { Kots } = placed.order
-  if (!Kots.length) refuse("Your table doesn't  contain any order")
-  const kots = await Promise.all(Kots.map(({ sale_id }) => findKot(context, sale_id)))
-  const lines = mergedLines(
-    kots.flatMap(kot => kot.lines),
-    atItsPrice
-  )
-  const bill: OpenSale = { ...saleOfLines(placed, lines), loaded: loadedFrom('bill', Kots, lines) }
-  await readPayments(context, bill)
-  return bill
-}

@@ -1,24 +1,13 @@
 /** From the cart to the kitchen, and a sent KOT back into the cart. */
 import { z } from 'zod'
-import { noteOnOrder } from '../../src/cart/servedOrder'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { isBill, newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSale'
-import { saleInProgress } from '../sales/saleCall'
-import { transactionTime } from '../sales/storedSale/checkoutDetails'
-import { employeeName } from '../sales/storedSale/saleDocument'
-import {
-  addKot,
-  findKot,
-  goodsOf,
-  kotItem,
-  mergedLines,
-  removeKot,
-  setLines,
-  takenBack,
-  withChangesOf
-} from './kotLines'
+import { saleInProgress } from '../sales/sharedSale'
+import { tellKitchen } from './kitchen'
+import { addKot, findKot, goodsOf, mergedLines, removeKot, setLines, takenBack, withChangesOf } from './kotLines'
+import { loadedFrom, saleOfLines } from './orderBill'
 import {
   addOrder,
   checkNotPaid,
@@ -79,7 +68,7 @@ async function sendKot(
   // An order can end while one of its KOTs is edited. The kitchen has had the other dishes of that KOT.
   const lines = sale.loaded ? withChangesOf(sale, []) : sale.lines
   if (!lines.length) refuse(sale.loaded ? 'No dish was added to this KOT.' : EMPTY_CART)
-  await addKot(context, placed, lines, sale.customer_id ?? customerOfOrder(placed.order))
+  await addKot(context, placed, lines, placed.order.Kots.length ? customerOfOrder(placed.order) : sale.customer_id)
   return lines
 }
 
@@ -98,7 +87,7 @@ async function replaceKot(
   const before = (await findKot(context, kot.sale_id)).lines
   if (lines.length) setLines(context, placed, kot, lines)
   else removeKot(context, placed, kot)
-  return mergedLines([...lines, ...takenBack(before)], goodsOf).filter(({ quantity }) => quantity)
+  return mergedLines([...lines, ...takenBack(before)], goodsOf)
 }
 
 export async function loadKot(context: CallContext, sale_id: number): Promise<void> {
@@ -140,23 +129,6 @@ export function checkCartIsFree(sale: OpenSale): void {
   )
 }
 
-export const saleOfLines = ({ table, order }: PlacedOrder, lines: SaleLine[]): OpenSale => ({
-  ...newSale(),
-  lines,
-  lastLine: Math.max(0, ...lines.map(({ line }) => line)),
-  customer_id: customerOfOrder(order),
-  table: { tableNo: table.table_no, order_no: order.order_no }
-})
-
-export const versionsOf = (kots: Kot[]) => Object.fromEntries(kots.map(({ sale_id, version }) => [sale_id, version]))
-
-export const loadedFrom = (kind: 'kot' | 'bill', kots: Kot[], lines: SaleLine[]): OpenSale['loaded'] => ({
-  kind,
-  versions: versionsOf(kots),
-  // The cart's own lines are changed in place.
-  lines: structuredClone(lines)
-})
-
 export const fillCart = ({ session }: CallContext, sale: OpenSale): void => void (session.state.sale = sale)
 
 const fingerprint = (lines: SaleLine[]) =>
@@ -164,17 +136,3 @@ const fingerprint = (lines: SaleLine[]) =>
 
 const kotOfOrder = ({ order }: PlacedOrder, sale_id?: number): Kot =>
   order.Kots.find(kot => kot.sale_id === sale_id) ?? refuse('This KOT is not there any more.')
-
-/** A quantity below 0 is not to be cooked any more. */
-function tellKitchen({ push, session, settings }: CallContext, { table, order }: PlacedOrder, lines: SaleLine[]): void {
-  if (!lines.length) return
-  const kot_items = lines.map(line => ({ ...kotItem(line), quantity: line.quantity, categoryId: line.categoryId }))
-  push('printKotReceipt', {
-    kotInfo: { kot_items },
-    user: employeeName(session.user),
-    tableNo: table.table_no,
-    order_no: order.order_no,
-    note: noteOnOrder(order),
-    sale_time: transactionTime(Date.now(), settings)
-  })
-}

@@ -167,7 +167,7 @@ describe('an order', () => {
     expect((await checkOut()).body.message).toContain('110 is still due')
     await pay(110)
     expect(await checkOut()).toMatchObject({ status: 200, body: { payments_total: 110 } })
-    expect((await pay(10, shop.call)).body).toContain('not open any more')
+    expect((await pay(10, shop.call)).body.message).toContain('not open any more')
     expect((await shop.call('post', 'sales/cancel_saleRestApi')).body).toMatchObject({ cart: [], payments: [] })
   })
 
@@ -296,7 +296,6 @@ it.each<[string, before: Step[], refused: () => Promise<Reply>, RegExp]>([
   ['a KOT for an order that is gone', [() => cancelOrder(counter)], () => sendKot(1, 'Kulfi'), /not open any more/],
   ['the checkout of an order that is gone', [makeBill, () => cancelOrder(waiter)], checkOut, /not open/],
   ['cancelling an order that was paid', [makeBill, () => pay(220)], () => cancelOrder(waiter), /Money has been taken/],
-  ['the checkout after another KOT', [makeBill, () => pay(220), () => sendKot(1, 'Kulfi')], checkOut, /have changed/],
   [
     'a KOT that another device has changed',
     [() => openKot(waiter), () => openKot(counter), () => saveEdit(counter)],

@@ -5,7 +5,7 @@ import type * as Read from '../../src/restaurant/tableDocument'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
-import { creditOf, isBill, type OpenSale, type Payment } from '../sales/openSale/openSale'
+import type { OpenSale, Payment } from '../sales/openSale/openSale'
 
 export interface Kot extends Read.Kot {
   sale_id: number
@@ -17,10 +17,10 @@ export interface TableOrder extends Read.TableOrder {
   order_no: number
   parent_order_no: number
   Kots: Kot[]
-  /** For its bill, whichever device took them. Absent: none. */
+  /** Absent: none. */
   payments?: Payment[]
-  /** The customer who owes what was paid on credit. */
-  debtor?: number
+  /** As it was changed last, by whichever device. Absent until somebody makes it. */
+  bill?: Omit<OpenSale, 'customer_id' | 'payments'>
 }
 
 export interface TableDocument extends Read.TableDocument {
@@ -82,21 +82,6 @@ export function addOrder(
 }
 
 export const kotId = (sale_id: number) => `kot_${sale_id}`
-
-/** What is paid for a table belongs to its order, so that every device shows it on the bill. */
-export async function readPayments(context: Tables, sale: OpenSale): Promise<void> {
-  if (!isBill(sale)) return
-  const { debtor = sale.customer_id, payments = [] } = (await orderIfOpen(context, orderOf(sale)))?.order ?? {}
-  Object.assign(sale, { customer_id: debtor, payments })
-}
-
-export async function keepPayments(context: Tables, sale: OpenSale): Promise<void> {
-  if (!isBill(sale)) return
-  const { table, order } = await findOrder(context, orderOf(sale))
-  order.payments = sale.payments.length ? sale.payments : undefined
-  order.debtor = creditOf(sale.payments) ? sale.customer_id : undefined
-  context.maindb.put(table)
-}
 
 export const orderOf = ({ table }: OpenSale): OrderKey => ({ table_no: table!.tableNo, order_no: table!.order_no })
 

@@ -1,11 +1,11 @@
 import type { z } from 'zod'
 import { TABLE_RIGHTS, type Right } from '../people/permissions'
-import { Refusal } from '../refusal'
+import { ChangedMeanwhile, Refusal } from '../refusal'
 import { needRight, restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
-import { readPayments } from '../restaurant/tables'
 import { customerOfSale } from './openSale/customerOfSale'
-import { isBill, newSale, type OpenSale } from './openSale/openSale'
+import { isBill, type OpenSale } from './openSale/openSale'
 import { saleAnswer } from './openSale/saleAnswer'
+import { anySale, keepSale, openSale, saleAsShown, saleInProgress } from './sharedSale'
 
 export const SELLING_RIGHTS = ['sales.makeSale', 'takeAway.makeSale'] as const
 export const RETURNING_RIGHTS = ['sales.makeReturn', 'takeAway.makeReturn'] as const
@@ -19,23 +19,32 @@ type Change<Request> = (
   context: CallContext
 ) => void | Promise<void> | Promise<string | undefined>
 
-/** A call that answers with the whole sale after the change. */
-export function saleCall<Input extends z.ZodType>(
-  verb: Verb,
-  input: Input,
-  change: Change<z.output<Input>>,
-  right: readonly Right[] = CART_RIGHTS
-): RestCall {
-  return restCall({
-    verb,
-    right,
-    input,
-    async answer(context, request) {
-      const warning = await change(await openCart(context), request, context)
-      return { ...(await answerSale(context)), warning: warning ?? false }
-    }
-  })
-}
+/** Makes a call that answers with the whole sale after the change. */
+const callOn =
+  (open: (context: CallContext) => Promise<OpenSale>) =>
+  <Input extends z.ZodType>(
+    verb: Verb,
+    input: Input,
+    change: Change<z.output<Input>>,
+    right: readonly Right[] = CART_RIGHTS
+  ): RestCall =>
+    restCall({
+      verb,
+      right,
+      input,
+      async answer(context, request) {
+        const warning = await change(await open(context), request, context)
+        await keepSale(context)
+        return { ...(await answerSale(context)), warning: warning ?? false }
+      }
+    })
+
+/** It changes what its till shows. When another till has changed that meanwhile, it does nothing. */
+export const saleCall = callOn(saleAsShown)
+/** It adds something, whatever others have done. */
+export const addingCall = callOn(openSale)
+/** It only looks at the sale, or puts another one in its place. */
+export const otherSaleCall = callOn(anySale)
 
 /**
  * Of some calls clients show no more than the HTTP status when they fail. Their refusals go out as a
@@ -48,7 +57,8 @@ export function withReadableRefusal(call: RestCall): RestCall {
       try {
         return await call.answer(context, sent)
       } catch (error) {
-        throw error instanceof Refusal && error.status !== 403 ? new Refusal(error.message, 200) : error
+        const isToldSo = error instanceof Refusal && error.status !== 403 && !(error instanceof ChangedMeanwhile)
+        throw isToldSo ? new Refusal(error.message, 200) : error
       }
     }
   }
@@ -58,15 +68,6 @@ export function withReadableRefusal(call: RestCall): RestCall {
 export function checkMayBePaid(context: CallContext, sale: OpenSale): void {
   needRight(context, isBill(sale) ? ['tables.takePayment'] : SELLING_RIGHTS)
   if (sale.mode === 'return') needRight(context, RETURNING_RIGHTS)
-}
-
-export const saleInProgress = ({ session }: CallContext): OpenSale => (session.state.sale ??= newSale())
-
-/** The sale in progress, with what other devices have taken for the same bill. */
-export async function openCart(context: CallContext): Promise<OpenSale> {
-  const sale = saleInProgress(context)
-  await readPayments(context, sale)
-  return sale
 }
 
 async function answerSale(context: CallContext) {

@@ -12,10 +12,7 @@ export async function paidForUnfinishedSales({ maindb, settings }: CallContext):
   const carts = (await begunBy(maindb)).flatMap(({ sale }) => sale ?? [])
   const parked = await suspendedSales(maindb)
   const orders = (await maindb.list<TableDocument>('table')).flatMap(table => table.orders)
-  const deliveries = (await maindb.list<DeliveryOrder>('hd')).filter(
-    // One that is being billed is in a cart, with its payments.
-    ({ orderStatus, sale_id }) => !orderStatus && !carts.some(({ delivery }) => delivery?.orderId === sale_id)
-  )
+  const deliveries = (await maindb.list<DeliveryOrder>('hd')).filter(({ orderStatus }) => !orderStatus)
   const sales: { payments?: Payment[] }[] = [
     ...carts,
     ...parked,

@@ -49,6 +49,7 @@ export function installApplySale(screen: CartScreen, services: Services): void {
     sale.cart = withKeptLines(state.salesData.cart, sale.cart)
     if (sale.globalDiscountInfo) sale.globalDiscountInfo = rounded(sale.globalDiscountInfo)
     state.salesData = sale
+    appState.shownVersion = sale.version
     screen.paymntAmt.value = sale.amount_due || 0
     screen.deliveryData = {
       deliveryCharge: sale.deliveryCharge || 0,

@@ -7,6 +7,7 @@ import { installAddItem } from './addItem'
 import { installApplySale } from './applyServerSale'
 import { installBatches } from './batches'
 import { installCancel } from './cancel'
+import { installChangedElsewhere } from './changedElsewhere'
 import { enterDetails, newCheckoutRecord } from './checkoutDetails'
 import { installCustomer } from './customer'
 import { installDiscount } from './discount'
@@ -49,6 +50,7 @@ declare module '../../core/appEvents' {
 }
 
 const PARTS = [
+  installChangedElsewhere,
   installFocus,
   installUnderWay,
   installSale,

@@ -360,9 +360,8 @@ describe('the bill', () => {
     const other = await signIn(order.server)
     await other('post', 'sales/loadAllOrderItemBeforeCheckOutRestApi', { table_no: 14, order_no: 2 })
     await other('post', 'sales/add_paymentRestApi', { payment_type: 'Cash', amount_tendered: 50 })
-    const paying = bill.addPayment('Cash', 88)
-    expect(await order.answer('Close')).toContain('50.00 is paid now')
-    await paying
+    await bill.addPayment('Cash', 88)
+    expect(await order.answer('Close')).toContain('50.00 is paid, not')
     expect(bill.serverSalesDataClone.salesData).toMatchObject({ payments_total: 50, amount_due: 38 })
     await bill.addPayment('Cash', 38)
     expect(bill.serverSalesDataClone.salesData.payments_total).toBe(88)

@@ -20,15 +20,7 @@ const GIFT_CARD = 'Gift Card'
 const CHECK_OUT = ['Confirm Check Out', 'Are you sure you want to checkOut?'] as const
 
 export function installOrderPayments(screen: TakeOrderScreen, services: Services): void {
-  const { displayFilters, navHandler, salesServerApis, takeOrderDataSvc } = services
-
-  /** Another till may have taken money for this bill: less is due then, and its payment would be taken for this one. */
-  async function checkPaidElsewhere(): Promise<void> {
-    const shown = screen.serverSalesDataClone.salesData.payments_total
-    const { payments_total } = await screen.readSaleAgain()
-    if (payments_total !== shown)
-      throw `The payments have changed on another till: ${displayFilters.money(payments_total)} is paid now. Nothing was added. Look at what is due, then pay.`
-  }
+  const { navHandler, salesServerApis, takeOrderDataSvc } = services
 
   const members: OrderPayments & Partial<TakeOrderScreen> = {
     gotoPayments: () => navHandler.push('app.restaurantpayment'),
@@ -45,7 +37,6 @@ export function installOrderPayments(screen: TakeOrderScreen, services: Services
       screen.runAlone(async () => {
         const { salesData } = screen.serverSalesDataClone
         const typed = { amount_tendered: salesData.amount_tendered }
-        await checkPaidElsewhere()
         const isBooked = await screen.payOnce(payment)
         const sale = screen.serverSalesDataClone.salesData
         // After a refusal the fields get back what was typed, so that the cashier can correct it.

@@ -3,6 +3,8 @@ import dayjs from 'dayjs'
 import type { StoredDocument } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
 import { refuse } from '../../refusal'
+import type { CallContext } from '../../restCalls'
+import { customerName, customerOfSale } from '../openSale/customerOfSale'
 import { quantityOf, type OpenSale } from '../openSale/openSale'
 
 export interface DeliveryOrder extends StoredDocument {
@@ -42,12 +44,14 @@ export async function openOrder(maindb: DocumentStore, orderId: number): Promise
   return order.orderStatus === 'completed' ? refuse('This order is billed already.') : order
 }
 
-/** Whether the sale came from an order that is still open, and is that order again. */
-export async function putBackOrder(maindb: DocumentStore, sale: OpenSale): Promise<boolean> {
-  const order = sale.delivery?.orderId && (await maindb.get<DeliveryOrder>(`hd_${sale.delivery.orderId}`))
-  if (!order || order.deleted || order.orderStatus || !sale.lines.length) return false
-  maindb.put(deliveryOrder(sale, order))
-  return true
+export async function deliveryIfOpen(maindb: DocumentStore, orderId: number): Promise<DeliveryOrder | undefined> {
+  const order = await maindb.get<DeliveryOrder>(`hd_${orderId}`)
+  return order?.deleted || order?.orderStatus ? undefined : order
+}
+
+export async function keepDelivery({ maindb }: CallContext, order: DeliveryOrder, sale: OpenSale): Promise<void> {
+  const customer = await customerOfSale(sale, maindb)
+  maindb.put(deliveryOrder(sale, { ...order, customer_name: customer ? customerName(customer) : order.customer_name }))
 }
 
 /**

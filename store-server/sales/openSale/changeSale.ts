@@ -3,12 +3,12 @@ import type { CustomerDocument } from '../../documents'
 import * as field from '../../fields'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
-import { keepPayments } from '../../restaurant/tables'
 import { checkMayBePaid } from '../saleCall'
 import { customerOfSale } from './customerOfSale'
 import { creditOf, SALE_ON_CREDIT, type OpenSale } from './openSale'
-import { addPayment, checkCredit, paidAmount, paymentOptions } from './payments'
+import { addPayment, checkCredit, paidAmount, paidOf, paymentOptions } from './payments'
 import { amountsOf, roundingOf } from './saleAnswer'
+import { checkShown } from './saleVersion'
 
 /** Without a customer it takes the present one off. */
 export const customerRequest = z.object({ customer_id: field.optional(field.id) })
@@ -24,7 +24,6 @@ export async function setCustomer(
     refuse(`The sale has a payment "${SALE_ON_CREDIT}". Cancel payment and try again.`)
   sale.customer_id = customer_id
   await checkCreditOfSale(sale, context)
-  if (creditOf(sale.payments)) await keepPayments(context, sale)
 }
 
 export const billDiscountRequest = z.object({
@@ -66,7 +65,10 @@ export async function pay(
   const round = roundingOf(context.settings)
   const amount = paidAmount(amount_tendered, round)
   if (!amount) return
-  if (amount >= SHORTEST_BARCODE && amount > Math.abs(amountsOf(sale, context.settings).total))
+  const { total } = amountsOf(sale, context.settings)
+  // Two guests who each pay their part are both right. What is more than is due may have been paid by somebody else.
+  if (amount > round(total - paidOf(sale.payments, round))) checkShown(context, sale)
+  if (amount >= SHORTEST_BARCODE && amount > Math.abs(total))
     refuse(`${amount} is far more than the bill. Was a barcode scanned into the amount?`)
   addPayment(
     sale,
@@ -74,7 +76,6 @@ export async function pay(
     round
   )
   await checkCreditOfSale(sale, context)
-  await keepPayments(context, sale)
 }
 
 /** Some clients escape the blanks of "Sale on credit" twice. */

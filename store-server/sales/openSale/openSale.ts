@@ -3,6 +3,7 @@ import { SALE_ON_CREDIT } from '../../../src/transactions/documents/creditPaymen
 import type { UniqueDetails, UnitsInfo } from '../../documents'
 import type { BillDiscount } from '../arithmetic/billDiscount'
 import type { PricedLine, SaleTerms } from '../arithmetic/saleAmounts'
+import type { SaleVersion } from './saleVersion'
 
 declare module '../../sessions' {
   interface SessionState {
@@ -109,12 +110,17 @@ export interface OpenSale {
   loaded?: { kind: 'kot' | 'bill'; versions: Record<number, number>; lines: SaleLine[] }
   /** The goods go to the customer's home; by that order, until it is billed. */
   delivery?: { orderId?: number }
+  /** Only of a sale that several tills can have open. */
+  version?: SaleVersion
   /** The stored sale that this one will replace, and what its checkout said. */
   edited?: InvoiceNumber & { details: CheckoutDetails; terms: Partial<BillTerms>; credit: number; debtor?: number }
 }
 
 /** The cart shows the whole bill of a table's order. */
 export const isBill = ({ loaded }: OpenSale) => loaded?.kind === 'bill'
+
+/** It lives with its order, and several tills can have it open: `sharedSale.ts`. */
+export const isShared = (sale: OpenSale): boolean => isBill(sale) || Boolean(sale.delivery?.orderId)
 
 export const newSale = (): OpenSale => ({
   lines: [],

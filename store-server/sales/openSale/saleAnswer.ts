@@ -63,7 +63,8 @@ export function saleAnswer(
     stock_location: sale.stock_location,
     deliveryCharge: 0,
     print_after_sale: printsAfterSale(sale, settings),
-    warning: false as false | string
+    warning: false as false | string,
+    ...(sale.version && { version: sale.version.number })
   }
 }
 

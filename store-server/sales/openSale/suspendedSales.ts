@@ -4,11 +4,11 @@ import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { goodsOf, mergedLines, takenBack } from '../../restaurant/kotLines'
-import { keepPayments, orderIfOpen, orderOf } from '../../restaurant/tables'
-import { putBackOrder } from '../delivery/deliveryOrders'
+import { keepBill } from '../../restaurant/orderBill'
+import { orderIfOpen, orderOf } from '../../restaurant/tables'
 import { employeeName } from '../storedSale/saleDocument'
 import { customerName, customerOfSale } from './customerOfSale'
-import { FORM, isBill, isReadable, newSale, type OpenSale } from './openSale'
+import { FORM, isBill, isReadable, isShared, newSale, type OpenSale } from './openSale'
 import { paidOf } from './payments'
 import { amountsOf, roundingOf } from './saleAnswer'
 
@@ -34,22 +34,19 @@ export async function suspendSale(context: CallContext): Promise<void> {
   state.sale = newSale()
 }
 
-/**
- * What the kitchen has already, and what was paid for it, stays with the order of the table: a parked copy would be paid
- * twice. Only dishes that were added since could be lost.
- */
+/** What the kitchen has already stays with the order of the table. Only dishes that were added since could be lost. */
 function withoutOrder(sale: OpenSale): OpenSale {
   const { loaded, table: _table, ...rest } = sale
   if (!loaded) return sale
   const lines = mergedLines([...takenBack(loaded.lines), ...sale.lines], goodsOf).filter(({ quantity }) => quantity > 0)
-  return { ...rest, lines, payments: isBill(sale) ? [] : sale.payments }
+  return { ...rest, lines }
 }
 
 export async function parkSale(maindb: DocumentStore, begun: OpenSale, employee: EmployeeDocument): Promise<void> {
+  // It has its place among the orders already.
+  if (isShared(begun)) return
   const sale = withoutOrder(begun)
   if (!sale.lines.length && !sale.payments.length) return
-  // A delivery has its place among the orders, and its payments with it: there it is billed later.
-  if (await putBackOrder(maindb, sale)) return
   const customer = await customerOfSale(sale, maindb)
   const document: SuspendedSaleDocument = {
     _id: `${TYPE}_${await maindb.nextNumber(TYPE)}`,
@@ -102,7 +99,7 @@ async function withItsPayments(context: CallContext, sale: OpenSale): Promise<Op
   if (!isBill(sale)) return sale
   const placed = await orderIfOpen(context, orderOf(sale))
   if (!placed) return { ...sale, loaded: undefined, table: undefined }
-  if (!placed.order.payments) await keepPayments(context, sale)
+  if (!placed.order.payments) keepBill(context, placed, sale)
   return sale
 }
 

@@ -1,0 +1,43 @@
+/** A bill or a delivery can be open on several tills: whoever acts on an older state is shown the present one, and told. */
+import type { Services } from '../../core/services'
+import { ChangedMeanwhile } from '../../common/restClient'
+import { unlessRefused, type ServerSale } from '../serverSale'
+import { forgetSaleDetails } from './checkoutDetails'
+import type { CartScreen } from './salesCartKit'
+
+export function installChangedElsewhere(screen: CartScreen, services: Services): void {
+  const { handleError } = screen
+  const shownSale = () => screen.serverSalesDataClone.salesData
+
+  async function showPresentState({ message }: ChangedMeanwhile): Promise<void> {
+    const before = shownSale()
+    const now = unlessRefused(await services.salesServerApis.getSalesApi())
+    const isStillShown = shownSale() === before && before.cart.length > 0
+    if (isStillShown) await screen.syncServerResult(now)
+    const isGone = isStillShown && !now.cart.length
+    const text = isStillShown && !isGone ? [message, ...changes(services, before, now)].join('\n') : message
+    screen.showErrorPopUp(text, 'Changed meanwhile')
+    if (!isGone) return
+    forgetSaleDetails(screen, services)
+    screen.beginNextSale()
+  }
+
+  screen.handleError = error => {
+    if (error instanceof ChangedMeanwhile) void showPresentState(error).catch(() => handleError(error))
+    else handleError(error)
+  }
+}
+
+function changes({ displayFilters: { money } }: Services, before: ServerSale, now: ServerSale): string[] {
+  const change = -before.amount_due
+  const missing = now.amount_due - before.amount_due
+  return [
+    now.total !== before.total && `The bill is ${money(now.total)} now, not ${money(before.total)}.`,
+    now.payments_total !== before.payments_total &&
+      `${money(now.payments_total)} is paid, not ${money(before.payments_total)}.`,
+    now.customer_id !== before.customer_id && `Its customer is ${now.customer ?? 'nobody'} now.`,
+    change > 0 &&
+      missing > 0 &&
+      `If the change of ${money(change)} was handed out already, ask the guests for ${money(missing)}.`
+  ].filter(line => line !== false)
+}
