@@ -1,15 +1,54 @@
-/** Which batch an item shows the prices of, and gives its new prices to, on the device and in the store server. */
-import type { InventoryDocument, ItemBatch, ItemDocument, UnitsInfo } from './itemDocuments'
+/**
+ * Which of an item's batches is sold next, on the device and in the store server. The item's card and form, the till's
+ * Enter and the next delivery all go by that one.
+ */
+import { hasExpired } from './hasExpired'
+import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, UnitsInfo } from './itemDocuments'
 
-/** The newest that has stock, since the till sells from that one; without any stock, the newest. Variants have prices of their own. */
-export function pricedBatch({ info, batches }: ItemDocument, { stock }: InventoryDocument): ItemBatch | undefined {
-  if (info.hasVariants) return undefined
-  const all = Object.values(batches)
-  return all.findLast(({ stockKey }) => stock[stockKey]?.quantity > 0) ?? all.at(-1)
+interface Stocked {
+  expiry?: Date | string
+  quantity: number
 }
 
-/** The item's units with the prices that hold at the till. */
+type Expiring = Pick<ItemInfo, 'hasExpiryDate'>
+type Priced = Stocked & Pick<ItemBatch, 'unitsInfo'>
+
+export const isExpired = ({ hasExpiryDate }: Expiring, batch: Pick<Stocked, 'expiry'>): boolean =>
+  Boolean(hasExpiryDate) && hasExpired(batch)
+
+export const isOnShelf = (item: Expiring, batch: Stocked): boolean => batch.quantity > 0 && !isExpired(item, batch)
+
+/** The newest on the shelf. When the books have none there, the newest that may be sold. Takes the latest batch last. */
+export const batchInTurn = <Batch extends Stocked>(item: Expiring, batches: readonly Batch[]): Batch | undefined =>
+  batches.findLast(batch => isOnShelf(item, batch)) ??
+  batches.findLast(batch => !isExpired(item, batch)) ??
+  batches.at(-1)
+
+/** The prices that hold at the till, for goods that are packed and paid like the newest. */
+export function unitsInTurn(item: Expiring, batches: readonly Priced[]): UnitsInfo | undefined {
+  const sold = batchInTurn(item, batches)?.unitsInfo
+  const newest = batches.at(-1)?.unitsInfo
+  if (!sold || !newest) return undefined
+  const units = Object.entries(newest).map(([id, unit]) => {
+    const { mrp, pProfilesData } = sold[id] ?? unit
+    return [id, { ...unit, mrp, pProfilesData }]
+  })
+  return { ...sold, ...(Object.fromEntries(units) as UnitsInfo) }
+}
+
+export const stockedBatches = ({ batches }: ItemDocument, { stock }: Pick<InventoryDocument, 'stock'>) =>
+  Object.values(batches).map(batch => ({ ...batch, quantity: stock[batch.stockKey]?.quantity ?? 0 }))
+
+/** The batch that the item shows the prices of. Variants have prices of their own. */
+export function pricedBatch(item: ItemDocument, inventory: InventoryDocument): ItemBatch | undefined {
+  if (item.info.hasVariants) return undefined
+  const inTurn = batchInTurn(item.info, stockedBatches(item, inventory))
+  return inTurn && item.batches[inTurn.stockKey]
+}
+
+/** The item's units as its card and its form show them. */
 export function pricedUnits(item: ItemDocument, inventory: InventoryDocument): UnitsInfo {
-  const units = pricedBatch(item, inventory)?.unitsInfo
-  return Object.fromEntries(Object.entries(item.info.unitsInfo).map(([id, unit]) => [id, units?.[id] ?? unit]))
+  const { info } = item
+  const units = info.hasVariants ? undefined : unitsInTurn(info, stockedBatches(item, inventory))
+  return Object.fromEntries(Object.entries(info.unitsInfo).map(([id, unit]) => [id, units?.[id] ?? unit]))
 }

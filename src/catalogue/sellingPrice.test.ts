@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { createTestServices } from '../../test/harness/testServices'
-import type { InventoryDocument, ItemDocument } from './itemDocuments'
-import { pricedBatch } from './pricedBatch'
+import { batchInTurn } from './pricedBatch'
 import { sellingPriceOf } from './sellingPrice'
 
 const PROFILES = [
@@ -26,13 +25,18 @@ it.each([
 })
 
 it.each([
-  ['the newest that has stock', { old: 3, middle: 2, new: 0 }, 'middle'],
-  ['the newest when all are sold out', { old: 0, middle: 0, new: 0 }, 'new']
-])('an item has the price of the batch that is %s', (_name, quantities, stockKey) => {
-  const names = Object.keys(quantities)
-  const item = { info: {}, batches: Object.fromEntries(names.map(name => [name, { stockKey: name }])) }
-  const stock = Object.fromEntries(Object.entries(quantities).map(([name, quantity]) => [name, { quantity }]))
-  expect(pricedBatch(item as unknown as ItemDocument, { stock } as unknown as InventoryDocument)?.stockKey).toBe(
-    stockKey
-  )
+  ['the newest on the shelf', [[3], [5], [0]], 1],
+  ['an older one, when the newest has expired', [[3], [5, '2020-01-01']], 0],
+  ['the newest that has not expired, when all others are sold out', [[0], [-2], [5, '2020-01-01']], 1],
+  [
+    'the newest, when all have expired',
+    [
+      [3, '2020-01-01'],
+      [5, '2020-01-01']
+    ],
+    1
+  ]
+] as const)('the batch that is sold next is %s', (_name, batches, wanted) => {
+  const all = batches.map(([quantity, expiry]) => ({ quantity, expiry, unitsInfo: {} }))
+  expect(batchInTurn({ hasExpiryDate: true }, all)).toBe(all[wanted])
 })

@@ -279,6 +279,37 @@ describe('the forms of a new line', () => {
     expect(firstLine(buyer)).toMatchObject({ skuName: 'L', price: 900, mrp: 1999, sellingPrice: 1500 })
   })
 
+  it('buys a size in a unit that only other sizes have come in', async () => {
+    const buyer = await openPurchase({ shop })
+    const { screen, services } = buyer
+    const [NOS, BOX, SIZE] = [1, 2, 1]
+    const unit = (refUnitId: number, factor: number) => ({
+      ...{ refUnitId, factor, purchasePrice: 4 * factor, mrp: 9 * factor },
+      pProfilesData: { 1: { sellingPrice: 8 * factor } }
+    })
+    const piece = { [NOS]: unit(NOS, 1) }
+    const unitsInfo = { ...piece, [BOX]: unit(NOS, 50) }
+    const sizes = [
+      { attributeInfo: { [SIZE]: '1' }, skuName: 'S', unitsInfo },
+      { attributeInfo: { [SIZE]: '2' }, skuName: 'M', unitsInfo: piece }
+    ]
+    await services.itemDataSvc.createItem({
+      ...{ name: 'Ribbon', categoryId: 1, baseUnitId: NOS, multipleUnits: true, hasVariants: true, attributes: [SIZE] },
+      ...{ unitsInfo, initialStock: sizes }
+    })
+    await buyer.caughtUp()
+    await buyer.tap('Ribbon')
+    screen.newVal.attrOpt = { [screen.addedAttributes[0].name]: '2' }
+    await screen.followChosenBatch()
+    const [row] = screen.itemUnits
+    row.unit = BOX
+    screen.changePrimaryUnit(row, 0, screen.ItemStruct)
+    expect(row).toMatchObject({ factor: 50, purchasePrice: 200 })
+    row.quantity = 2
+    await screen.addVariantToCart()
+    expect(firstLine(buyer)).toMatchObject({ skuName: 'M', price: 200, unitsInfo: { [BOX]: { factor: 50 } } })
+  })
+
   it('hands checked numbers to the variant form', async () => {
     const buyer = await openPurchase({ shop })
     const { screen } = buyer

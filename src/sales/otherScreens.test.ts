@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+import dayjs from 'dayjs'
 import { expect, it, vi } from 'vitest'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { openScreen, serverForTests } from '../../test/harness/openScreen'
 import { openTill } from '../../test/harness/openTill'
+import type { StockedBatch } from '../catalogue/itemRecords'
 import { sellingPriceOf } from '../catalogue/sellingPrice'
 import type { SalesScreen } from './SalesCntrlr'
 import type { SalesSettingScreen } from './SalesSettingCntrlr'
@@ -76,6 +78,32 @@ it('a sale keeps the price profile that it began with, also when it was parked',
   await till.scan(1)
   await view.sees(retail.name)
   expect(prices()).toEqual([pricesOf(0)[0], pricesOf(1)[0]])
+})
+
+it('Enter takes the newest batch that is on the shelf; those that are sold out come last', async () => {
+  const { screen, services } = await openTill()
+  const view = await mountTemplate('Sales/Sales', screen, services)
+  const [tomorrow, yesterday] = [1, -1].map(days => dayjs().add(days, 'day').toISOString())
+  const batch = (batchId: string, quantity: number, expiry = tomorrow) =>
+    ({ batchId, stockKey: batchId, quantity, expiry, unitsInfo: {} }) as unknown as StockedBatch
+  const batches = [
+    batch('D100', 9),
+    batch('D101', 12),
+    batch('D102', 7, yesterday),
+    batch('D103', 0),
+    batch('D104', -1)
+  ]
+  const item = { item_id: 1, name: 'Tablet', hasExpiryDate: true }
+  void screen.askForBatch(item, { _id: '', item_id: 1, hasVariants: false, bOTG: false, batches })
+  await view.sees('D104')
+  expect(view.texts('.batch-card').map(text => text.match(/D\d+/)![0])).toEqual([
+    'D102',
+    'D100',
+    'D101',
+    'D104',
+    'D103'
+  ])
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toContain('D101'))
 })
 
 it('a cashier sees the sales settings without a way to save them', async () => {

@@ -5,7 +5,7 @@
  */
 import { isDeepStrictEqual } from 'node:util'
 import { pricedUnits } from '../../src/catalogue/pricedBatch'
-import type { InventoryDocument, ItemDocument, UnitsInfo } from '../documents'
+import type { InventoryDocument, ItemDocument } from '../documents'
 import type { StagedStore } from '../documentStore'
 
 const OF_ITEM = /^(item|inventory)(?=_)/
@@ -17,21 +17,9 @@ export async function followPricedBatches(maindb: StagedStore): Promise<void> {
     const item = await maindb.get<ItemDocument>(id)
     if (!item || item.info.hasVariants || Object.keys(item.batches).length < 2) continue
     const inventory = await maindb.get<InventoryDocument>(id.replace('item', 'inventory'))
-    const unitsInfo = inventory && cardUnits(item, inventory)
+    const unitsInfo = inventory && pricedUnits(item, inventory)
     if (!unitsInfo || isDeepStrictEqual(unitsInfo, item.info.unitsInfo)) continue
     item.info.unitsInfo = unitsInfo
     maindb.put(item)
   }
-}
-
-/** What the till takes, and what the shop has paid last: a purchase begins with the cost of the newest batch. */
-function cardUnits(item: ItemDocument, inventory: InventoryDocument): UnitsInfo {
-  const sold = pricedUnits(item, inventory)
-  const bought = Object.values(item.batches).at(-1)?.unitsInfo
-  const units = Object.entries(item.info.unitsInfo).map(([id, unit]) => {
-    const { mrp, pProfilesData } = sold[id]
-    const { purchasePrice } = bought?.[id] ?? unit
-    return [id, { ...unit, purchasePrice, mrp, pProfilesData }]
-  })
-  return Object.fromEntries(units) as UnitsInfo
 }

@@ -1,9 +1,9 @@
 /**
  * Changes of an item and of a batch. Carts price by the batch. Without variants, the item's prices
- * are those of one batch, whichever of the two is edited; other batches keep theirs.
+ * are those of one batch, whichever of the two is edited. Other batches on the shelf that have a number keep theirs.
  */
 import type { z } from 'zod'
-import { pricedBatch, pricedUnits } from '../../src/catalogue/pricedBatch'
+import { isOnShelf, pricedBatch, pricedUnits, stockedBatches } from '../../src/catalogue/pricedBatch'
 import { withDifference } from '../../src/common/withDifference'
 import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, UnitsInfo } from '../documents'
 import { refuse } from '../refusal'
@@ -25,10 +25,12 @@ export async function updateItem({ maindb, shop }: CallContext, item_id: number,
       refuse('The base unit cannot be changed once stock has been booked.')
     for (const batch of Object.values(item.batches)) batch.unitsInfo = info.unitsInfo
   }
-  const priced = pricedBatch(item, inventory)
-  if (priced) {
-    priced.unitsInfo = withDifference(priced.unitsInfo, pricedUnits(item, inventory), info.unitsInfo)
-    checkUnits(priced.unitsInfo, info.baseUnitId)
+  const shown = pricedUnits(item, inventory)
+  // Lots without a number have no form of their own.
+  const isByLot = !info.hasVariants && !info.hasBatchNumber
+  for (const batch of isByLot ? Object.values(item.batches) : batchesThatFollow(item, inventory)) {
+    batch.unitsInfo = withDifference(batch.unitsInfo, shown, info.unitsInfo)
+    checkUnits(batch.unitsInfo, info.baseUnitId)
   }
   item.info = info
   maindb.put(item)
@@ -47,7 +49,10 @@ export async function updateBatch({ maindb }: CallContext, change: z.output<type
   maindb.put(item)
 }
 
-/** Cards show the item's own prices: they follow its priced batch, and of variants the one that was changed last. */
+/**
+ * Cards show the item's own prices: they follow its priced batch, and of variants the one that was changed last. So do
+ * the batches that are sold out, or their next delivery would bring the old price back.
+ */
 export function priceBatch(
   item: ItemDocument,
   inventory: InventoryDocument,
@@ -55,9 +60,24 @@ export function priceBatch(
   unitsInfo: UnitsInfo
 ): void {
   const { info } = item
-  const shown = info.hasVariants ? withDifference(info.unitsInfo, batch.unitsInfo, unitsInfo) : unitsInfo
-  if (info.hasVariants || batch === pricedBatch(item, inventory)) info.unitsInfo = { ...defaultUnitsOf(info), ...shown }
+  const before = batch.unitsInfo
+  if (info.hasVariants)
+    info.unitsInfo = { ...defaultUnitsOf(info), ...withDifference(info.unitsInfo, before, unitsInfo) }
+  else if (batch === pricedBatch(item, inventory)) {
+    info.unitsInfo = { ...defaultUnitsOf(info), ...unitsInfo }
+    for (const one of batchesThatFollow(item, inventory))
+      one.unitsInfo = withDifference(one.unitsInfo, before, unitsInfo)
+  }
   batch.unitsInfo = unitsInfo
+}
+
+/** The priced batch and those that are not on the shelf. */
+function batchesThatFollow(item: ItemDocument, inventory: InventoryDocument): ItemBatch[] {
+  const priced = pricedBatch(item, inventory)
+  if (!priced) return []
+  return stockedBatches(item, inventory)
+    .filter(batch => batch.stockKey === priced.stockKey || !isOnShelf(item.info, batch))
+    .map(({ stockKey }) => item.batches[stockKey])
 }
 
 /** An item from before these settings has none. */

@@ -90,15 +90,15 @@ describe('updating', () => {
     expect((await update({ ...other, item_id })).body).toEqual({ itemExists: true })
   })
 
-  it('holds the prices of the item and of its newest batch in stock together; the others keep theirs', async () => {
+  it('holds the prices of the item and of its newest batch in stock together; the others on the shelf keep theirs', async () => {
     const stock = (price: number, quantity: number) => ({ quantity, unitsInfo: { [NOS]: unit(price) } })
-    const item = pen({ initialStock: [stock(8, 5), stock(9, 5), stock(10, 0)] })
+    const item = pen({ hasBatchNumber: true, initialStock: [stock(8, 5), stock(9, 5), stock(10, 0)] })
     const item_id = await create(item)
     const prices = async () => [(await itemOf(item_id)).info, ...(await batchesOf(item_id))].map(priceOf)
     expect(await prices()).toEqual([9, 8, 9, 10])
     for (const price of [10, 15]) {
       await update({ ...item, item_id, unitsInfo: { [NOS]: unit(price) } })
-      expect(await prices()).toEqual([price, 8, price, 10])
+      expect(await prices()).toEqual([price, 8, price, price])
     }
     const [oldest, priced, soldOut] = await batchesOf(item_id)
     expect(await sell(item_id, { stockKey: priced.stockKey })).toMatchObject({ total: 15 })
@@ -110,6 +110,18 @@ describe('updating', () => {
     await reprice(soldOut, 11)
     expect(await prices()).toEqual([16, 7, 16, 11])
     expect((await stockOf(item_id)).quantity).toBe(10)
+  })
+
+  it('reaches every lot without a number: with a price, and with a further unit', async () => {
+    const lot = (price: number, expiry: string) => ({ quantity: 5, expiry, unitsInfo: { [NOS]: unit(price) } })
+    const item = pen({ hasExpiryDate: true, initialStock: [lot(8, '2090-01-01'), lot(9, '2091-01-01')] })
+    const item_id = await create(item)
+    const unitsInfo = { [NOS]: unit(10), [BOX]: unit(95, NOS, 10) }
+    await update({ ...item, item_id, unitsInfo })
+    for (const { stockKey, ...batch } of await batchesOf(item_id)) {
+      expect(batch.unitsInfo).toEqual(unitsInfo)
+      expect(await sell(item_id, { stockKey, unitId: BOX })).toHaveProperty('total')
+    }
   })
 
   it('shows on the card the price that was changed last of any variant', async () => {

@@ -71,6 +71,7 @@ export class Shop {
   /** The paths that the running step may change: those of answered calls, and those of the next one. */
   private expected: RegExp[] = []
   private expectedNext: RegExp[] = []
+  private unexpected: string[] = []
 
   private constructor(
     readonly options: ShopOptions,
@@ -105,6 +106,7 @@ export class Shop {
   beginStep(): void {
     this.expected = []
     this.expectedNext = []
+    this.unexpected = []
   }
   /** The running step may change these paths: `item_3.info.salesTaxes`. All others have to stay as they are. */
   expectChanges(...patterns: string[]): void {
@@ -116,7 +118,10 @@ export class Shop {
     this.expectChanges(`inventory_${item_id}\\.`, `item_${item_id}\\.info\\.unitsInfo\\.\\d+\\.(mrp|pProfilesData)`)
   }
 
-  /** Reads what the step has changed, and gives what it had no business to. */
+  /**
+   * Reads what the step has changed, and gives what it had no business to. A step that goes on with changed documents
+   * calls it too.
+   */
   async readChanges(): Promise<string[]> {
     const changes = await this.server.databases.maindb.changes<StoredDocument>({
       since: this.lastChange,
@@ -130,7 +135,8 @@ export class Shop {
       return changedPaths(id, before, this.docs[id])
     })
     const expected = [...this.expected, ...this.expectedNext]
-    return changed.filter(change => !expected.some(pattern => pattern.test(change)))
+    this.unexpected.push(...changed.filter(change => !expected.some(pattern => pattern.test(change))))
+    return this.unexpected
   }
 
   /** Gives the answer, or nothing for a refusal. A refusal is in order only where it matches `fair`. */

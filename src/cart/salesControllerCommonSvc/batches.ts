@@ -1,7 +1,7 @@
 /** Which batch of an item is sold, and whether it may still be. */
 import type { Services } from '../../core/services'
-import { hasExpired } from '../../catalogue/hasExpired'
 import type { ItemBatches, StockedBatch } from '../../catalogue/itemRecords'
+import { isExpired } from '../../catalogue/pricedBatch'
 import { inTurn } from '../../core/inTurn'
 import { isAllowed } from '../../common/rights'
 import type { UnitId } from '../../common/screenKit'
@@ -33,9 +33,6 @@ export interface BatchKit {
 const NOT_TO_BE_SOLD = 'This batch has expired, so it can’t be sold. Take another batch, or ask the administrator.'
 const HOW_TO_ALLOW =
   'Please enable Allow Expired Stock Sale under setting tab of "Item Management" for selling expired item'
-
-export const isExpired = ({ hasExpiryDate }: Pick<ItemForSale, 'hasExpiryDate'>, batch: StockedBatch): boolean =>
-  Boolean(hasExpiryDate) && hasExpired(batch)
 
 export function installBatches(screen: CartScreen, services: Services, views: KitViews): void {
   const questions = inTurn()

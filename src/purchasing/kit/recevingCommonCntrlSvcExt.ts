@@ -4,6 +4,7 @@
  */
 import { kitViews } from '../../cart/salesControllerCommonSvc/kitViews'
 import type { ItemBatch } from '../../catalogue/itemDocuments'
+import { unitsInTurn } from '../../catalogue/pricedBatch'
 import { withDifference } from '../../common/withDifference'
 import type { Services } from '../../core/services'
 import {
@@ -124,9 +125,10 @@ function installNewLine(screen: NewLineHost, services: Services): void {
       const stock = await itemDataSvc.getBatchesByItemId(item.item_id ?? '')
       if (item !== screen.ItemStruct) return
       const batches = stock?.batches.filter(isChosen) ?? []
-      const batch = batches.findLast(({ batchId }) => batchId === screen.newVal.batchId) ?? batches.at(-1)
+      const ofBatch = batches.findLast(({ batchId }) => batchId === screen.newVal.batchId)?.unitsInfo
       const before = screen.itemUnits.map(({ unit }) => knownFigures(unit, item))
-      knownUnits = batch?.unitsInfo ?? item.unitsInfo ?? {}
+      // A size that has never come in a unit of the item knows it from the others.
+      knownUnits = { ...item.unitsInfo, ...(ofBatch ?? unitsInTurn(item, batches)) }
       screen.itemUnits.forEach((row, at) =>
         Object.assign(row, withDifference({ ...row, ...knownFigures(row.unit, item) }, before[at], row))
       )

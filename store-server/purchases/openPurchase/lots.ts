@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { hasExpired } from '../../../src/catalogue/hasExpired'
-import type { ItemBatch, ItemDocument } from '../../documents'
+import { stockedBatches, unitsInTurn } from '../../../src/catalogue/pricedBatch'
+import type { InventoryDocument, ItemBatch, ItemDocument, UnitsInfo } from '../../documents'
 import type { Lot } from './openPurchase'
 
 /** Keys that are numbers come in their order, however the record was made. */
@@ -31,4 +32,10 @@ export function receivingBatchOf(item: ItemDocument, lot: Lot): ItemBatch | unde
   const isTold = Boolean(lot.batchId || lot.expiry)
   // A shop does not buy expired goods. So these are fresh ones, and nobody has entered their expiry date.
   return item.info.hasExpiryDate && !isTold && hasExpired(batch) ? undefined : batch
+}
+
+/** What goods begin with that have no batch yet: for a variant, what its other batches say. */
+export function unitsOfNewBatch(item: ItemDocument, inventory: InventoryDocument, lot: Lot): UnitsInfo {
+  const others = stockedBatches(item, inventory).filter(batch => isSameVariant(batch, lot))
+  return unitsInTurn(item.info, others) ?? item.info.unitsInfo
 }

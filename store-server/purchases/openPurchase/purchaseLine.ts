@@ -1,7 +1,7 @@
-import type { ItemDocument, SlabDocument, UnitsInfo } from '../../documents'
+import type { InventoryDocument, ItemDocument, SlabDocument, UnitsInfo } from '../../documents'
 import { refuse } from '../../refusal'
 import { itemTaxes, present, type Documents } from '../../sales/openSale/saleLine'
-import { batchOf, latestBatch } from './lots'
+import { batchOf, latestBatch, unitsOfNewBatch } from './lots'
 import type { Lot, PurchaseLine } from './openPurchase'
 
 /** None of the item yet, at the prices known for this lot; its line number is still to be given. */
@@ -12,8 +12,9 @@ export async function purchaseLine(
   unitId = item.info.defaultPurchaseUnitId || item.info.baseUnitId
 ): Promise<PurchaseLine> {
   const { info } = item
-  const known = batchOf(item, lot) ?? latestBatch(item, lot)
-  const knownUnits = known?.unitsInfo ?? info.unitsInfo
+  const inventory = await documents.get<InventoryDocument>(`inventory_${item.item_id}`)
+  const knownUnits =
+    batchOf(item, lot)?.unitsInfo ?? (inventory ? unitsOfNewBatch(item, inventory, lot) : info.unitsInfo)
   const [taxes, slab, unit] = await Promise.all([
     itemTaxes(documents, info.purchaseTaxes),
     present<SlabDocument>(documents, `slab_${info.purchaseSlab}`),
@@ -26,7 +27,7 @@ export async function purchaseLine(
     hsn: info.hsn ?? '',
     description: info.description ?? '',
     ...lot,
-    skuName: known?.skuName ?? '',
+    skuName: latestBatch(item, lot)?.skuName ?? '',
     stockKey: '',
     quantity: 0,
     unitId,

@@ -8,7 +8,7 @@ import { priceBatch } from '../../items/updateItem'
 import { refuse } from '../../refusal'
 import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
 import type { Books } from '../../sales/storedSale/bookSale'
-import { batchOf, latestBatch, receivingBatchOf } from '../openPurchase/lots'
+import { batchOf, receivingBatchOf, unitsOfNewBatch } from '../openPurchase/lots'
 import { creditOf, priceOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
 import { supplierOf } from '../supplier'
 import { withFollowingPrices, type Receiving } from './purchaseDocument'
@@ -19,7 +19,7 @@ export async function bookPurchase(books: Books, purchase: OpenPurchase, receivi
     const item = await books.get<ItemDocument>(`item_${line.item_id}`)
     const inventory = await books.get<InventoryDocument>(`inventory_${line.item_id}`)
     if (!item || item.deleted || !inventory) refuse(`${line.name} is not in the shop any more. Please delete its line.`)
-    const batch = line.quantity > 0 ? receivingBatch(item, line) : returningBatch(item, line)
+    const batch = line.quantity > 0 ? receivingBatch(item, inventory, line) : returningBatch(item, line)
     line.stockKey = batch.stockKey
     bookMovement(inventory, batch, { ...movementOf(line, receiving), key: movementKey(line, receiving) })
     addUnits(stockOf(inventory, batch.stockKey), line.uniqueDetails)
@@ -52,8 +52,8 @@ const movementOf = (line: PurchaseLine, { receiving_id, time, employee, settings
   comment: `${settings.invoiceDefaultCheckpoint.recPrefix}${receiving_id}`
 })
 
-function receivingBatch(item: ItemDocument, line: PurchaseLine): ItemBatch {
-  const batch = receivingBatchOf(item, line) ?? newBatch(item, line)
+function receivingBatch(item: ItemDocument, inventory: InventoryDocument, line: PurchaseLine): ItemBatch {
+  const batch = receivingBatchOf(item, line) ?? newBatch(item, inventory, line)
   item.batches[batch.stockKey] = batch
   return batch
 }
@@ -61,12 +61,12 @@ function receivingBatch(item: ItemDocument, line: PurchaseLine): ItemBatch {
 const returningBatch = (item: ItemDocument, line: PurchaseLine): ItemBatch =>
   batchOf(item, line) ?? refuse(`The shop has no such batch of ${line.name} to send back.`)
 
-function newBatch(item: ItemDocument, line: PurchaseLine): ItemBatch {
+function newBatch(item: ItemDocument, inventory: InventoryDocument, line: PurchaseLine): ItemBatch {
   const { batchId, expiry, attributeInfo, skuName } = line
   return {
     stockKey: newStockKey(item),
     barcode: '',
-    unitsInfo: (latestBatch(item, line) ?? item.info).unitsInfo,
+    unitsInfo: unitsOfNewBatch(item, inventory, line),
     ...(batchId && { batchId }),
     ...(expiry && { expiry }),
     ...(line.hasVariants && { attributeInfo, skuName })

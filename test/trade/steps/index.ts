@@ -1,7 +1,7 @@
 import { deleteBill, editHeader, reopen, reprint } from './bills'
 import { buy, deleteLine, interstate, partPayment, person, sell } from './checkout'
 import { payDebt, readDues } from './credit'
-import { createItem, editItem } from './items'
+import { createItem, editItem, restock } from './items'
 import { pressPlusOrMinus } from './plusMinus'
 import { editPurchaseLine, receive } from './purchase'
 import { giveBack } from './returns'
@@ -15,6 +15,7 @@ import { editKot, makeBill, orderAgain, sendKot } from './tables'
 export const STEPS: Record<string, { weight: number; take: Step }> = {
   createItem: { weight: 5, take: createItem },
   editItem: { weight: 3, take: editItem },
+  restock: { weight: 3, take: restock },
   scan: { weight: 12, take: scan },
   editSaleLine: { weight: 9, take: editSaleLine },
   pressPlusOrMinus: { weight: 6, take: pressPlusOrMinus },
