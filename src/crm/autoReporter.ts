@@ -1,5 +1,6 @@
 /** On which days the store server mails its reports, and to whom. */
 import type { Services } from '../core/services'
+import { asText } from '../common/asText'
 import { creation, installCrmKit, switchEntry, type CrmKit } from './crmKit'
 import type { ReportSchedule } from './crmRecords'
 import { installRowLimit } from './lists/rowLimit'
@@ -21,6 +22,7 @@ export function autoReporter(screen: AutoReporterScreen, services: Services): vo
   installCrmKit(screen, services)
   installWeekdays(screen)
   installRowLimit(screen)
+  const emptySchedule = () => ({ dayOfWeekArr: [], emailArr: [], day: EVERY_DAY })
   const goHome = () => services.navHandler.setRootAndGo('app.permitted_modules')
 
   const members: Partial<AutoReporterScreen> = {
@@ -32,7 +34,7 @@ export function autoReporter(screen: AutoReporterScreen, services: Services): vo
       screen.schedule.email = ''
     },
     deleteEmail: position => void screen.schedule.emailArr.splice(position, 1),
-    clearSchedule: () => void (screen.schedule = { dayOfWeekArr: [], emailArr: [], day: EVERY_DAY }),
+    clearSchedule: () => void (screen.schedule = emptySchedule()),
     create() {
       screen.addWeekDay(screen.schedule.day)
       screen.addEmail(screen.schedule.email)
@@ -61,4 +63,5 @@ export function autoReporter(screen: AutoReporterScreen, services: Services): vo
   }
   Object.assign(screen, members)
   screen.clearSchedule()
+  screen.keepUnsaved(() => asText(screen.schedule) !== asText(emptySchedule()))
 }

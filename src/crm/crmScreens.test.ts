@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { openScreen, serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { AutoReporterScreen } from './autoReporter'
+import type { CampaignScreen } from './campaign/promoCntrlr'
 import type { CrmDashboardScreen } from './crmDashboardCntrlr'
 import type { Wisher } from './crmRecords'
 import type { DndScreen } from './lists/allDNDCntrlr'
@@ -100,11 +101,15 @@ it('lists a visit that is entered for an earlier day under that day alone', asyn
 it.each([
   ['app.visit', (screen: VisitsScreen) => screen.toggleCustomer(screen.customersListTemp[0])],
   ['app.feedback-form', (screen: FeedbackScreen) => void (screen.dynamicForm.title = 'Delivery')],
-  ['app.crmTemplates', (screen: TemplatesScreen) => void (screen.crmTemplates[0].newTemplate = 'Typed')]
+  ['app.crmTemplates', (screen: TemplatesScreen) => void (screen.crmTemplates[0].newTemplate = 'Typed')],
+  ['app.campaign', (screen: CampaignScreen) => void (screen.campaign.message = 'Typed')],
+  ['app.autoReporter', (screen: AutoReporterScreen) => void (screen.schedule.email = 'typed@example.com')]
 ] as const)('asks before Back drops what was begun in %s', async (state, begin) => {
   const { services, open, answer, arrivedAt } = await signedInDevice({ shop })
   await open('app.promo')
-  const screen = await open<VisitsScreen & FeedbackScreen & TemplatesScreen>(state)
+  const screen = await open<VisitsScreen & FeedbackScreen & TemplatesScreen & CampaignScreen & AutoReporterScreen>(
+    state
+  )
   if (state === 'app.visit') await expect.poll(() => screen.customersListTemp).not.toEqual([])
   begin(screen)
   services.GOBACK.softBack()

@@ -8,14 +8,11 @@ export interface NewEmployeeKit {
   /** Opens the form in place of the employee on show. When that one has unsaved changes, the user is asked first. */
   openNewEmployee(): Promise<void>
   closeNewEmployee(): void
-  /** Asks first when something was typed. */
-  leaveNewEmployee(): Promise<void>
   createEmployee(): Promise<void>
 }
 
 export function installNewEmployee(screen: EmployeesScreen, { employeeDataSvc, modalViews }: Services): void {
   let modal: ModalView | undefined
-  let asOpened = ''
 
   const members: NewEmployeeKit = {
     async openNewEmployee() {
@@ -25,18 +22,12 @@ export function installNewEmployee(screen: EmployeesScreen, { employeeDataSvc, m
       const form = formOfNew(screen.EmpStruct, screen.profiles)
       if (!screen.mayChoose(form, form.fields.profile)) screen.chooseProfile(form, '')
       screen.newEmployee = form
-      asOpened = JSON.stringify(screen.newEmployee)
       screen.showsPermissions = false
       modal?.remove()
       modal = modalViews.create('Employees/newEmoloyee', screen)
       modal.show()
     },
     closeNewEmployee: () => modal?.remove(),
-    async leaveNewEmployee() {
-      const isEmpty = JSON.stringify(screen.newEmployee) === asOpened
-      if (isEmpty || (await screen.confirmLoss('Your changes are not saved. Leave them?', 'New Employee')))
-        screen.closeNewEmployee()
-    },
     async createEmployee() {
       const form = screen.newEmployee!
       await screen.save(form, () => employeeDataSvc.createEmployee({ ...form.fields, roles: [form.permissions] }))

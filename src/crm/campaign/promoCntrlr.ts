@@ -1,6 +1,7 @@
 /** The campaign screen: a wizard of timing, customers and message, or the list of campaigns. */
 import { onScopeDispose, watch } from 'vue'
 import type { Services } from '../../core/services'
+import { asText } from '../../common/asText'
 import { installCrmKit, type CrmKit } from '../crmKit'
 import { installCustomerChoice, type CustomerChoice } from '../customerChoice'
 import { installCampaignList, type CampaignListKit } from './campaignList'
@@ -30,6 +31,7 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
   const noteDay = () => Object.assign(screen, { referenceDay: new Date() })
   noteDay()
   let chooseOfToday: (() => Promise<void>) | undefined
+  let asOpened = ''
   installCrmKit(screen, services)
   installCustomerChoice(screen, services)
   installRecipients(screen)
@@ -37,6 +39,9 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
   installTiming(screen)
   installMessage(screen, services)
   installCampaignList(screen, services)
+
+  const planned = () => asText(screen.campaign, screen.schedule)
+  const noteOpened = () => void (asOpened = planned())
 
   function changeView({ name, templateType }: NonNullable<ModeRow['dayList']>): void {
     const dayList = () => customerDataSvc.getFilteredCampeignCustomersList()[name]
@@ -59,7 +64,11 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
     Object.assign(screen, { title, step: steps[0], create: screen.mode !== 'isCampaigns' })
     if (screen.mode === 'wisherCmp') Object.assign(screen.schedule, { onType: 'true', repeat: 'false', period: 'week' })
     if (dayList) changeView(dayList)
+    noteOpened()
   }
+  // A stored campaign has just been opened, or closed.
+  watch(() => screen.update, noteOpened, { flush: 'sync' })
+  screen.keepUnsaved(() => planned() !== asOpened)
 
   // Whoever comes in the morning to a page of yesterday must not greet yesterday's people.
   watch(services.today, () => {

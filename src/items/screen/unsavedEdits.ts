@@ -1,5 +1,6 @@
 /** What is typed in the item windows and not saved yet, and the questions before it is lost. */
 import type { Services } from '../../core/services'
+import { asText } from '../../common/asText'
 import { CHANGES_WILL_GO } from '../../common/screenKit/popupKit'
 import type { ItemEditorKit } from '../itemsCommonDataSvc'
 
@@ -20,9 +21,6 @@ export interface UnsavedEditsKit {
 type Host = ItemEditorKit & UnsavedEditsKit & { closeNewItem(): void }
 
 const OTHER_CHANGES_WILL_GO = 'Only this is saved. You will lose your other changes, Do you want to proceed'
-
-/** To compare what forms hold. A field that was filled and emptied again counts as untouched. */
-export const asText = (...records: unknown[]) => JSON.stringify(records, (_key, value: unknown) => value || undefined)
 
 export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void {
   const { createItemDetailsModalInstance } = screen

@@ -15,7 +15,7 @@ import {
   type UnitRow,
   type VariantEntry
 } from '../../items/editor/records'
-import { asText } from '../../items/screen/unsavedEdits'
+import { asText } from '../../common/asText'
 import type { ItemToBuy } from './addItem'
 import { newLineRequest, purchaseUnitOf } from './newLineRequest'
 import { TEMPLATES, type PurchaseKit } from './purchaseKit'
