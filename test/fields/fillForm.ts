@@ -97,9 +97,11 @@ async function typeAll(device: FieldDevice, { form, position: only, way }: Filli
 }
 
 /** Presses the button and does the steps that are left. Gives the words that refuse. */
-async function goOn(device: FieldDevice, { form, go }: Filling, areAllSent: () => boolean): Promise<string> {
+async function goOn(device: FieldDevice, { form, go, way }: Filling, areAllSent: () => boolean): Promise<string> {
   if (areAllSent()) return ''
-  const refusal = await press(device, go)
+  const button = buttonOf(device, go)
+  const isClosedByEnter = way === 'enter' && !(await button.count())
+  const refusal = isClosedByEnter ? '' : await press(device, button)
   if (!form.finish || areAllSent()) return refusal
   try {
     await form.finish(device)
@@ -113,13 +115,8 @@ async function goOn(device: FieldDevice, { form, go }: Filling, areAllSent: () =
   return (await refusals(device)) || (device.calls.length ? '' : refusal)
 }
 
-async function press(device: FieldDevice, go?: Name): Promise<string> {
+async function press(device: FieldDevice, button: Locator): Promise<string> {
   const { page, rest } = device
-  const button = go
-    ? topmost(page).getByRole('button', { name: go }).filter({ visible: true }).last()
-    : mainButton(page)
-  // Enter may have closed the form.
-  if (!(await button.count())) return ''
   const pressed = await button.elementHandle()
   await button.scrollIntoViewIfNeeded()
   const box = (await button.boundingBox())!
@@ -133,9 +130,9 @@ async function press(device: FieldDevice, go?: Name): Promise<string> {
   return [await refusals(device), isLocked && 'the button is locked'].filter(Boolean).join(' | ')
 }
 
-function mainButton(page: FieldDevice['page']): Locator {
-  const buttons = topmost(page).locator('button').filter({ visible: true })
-  return buttons.and(page.locator('[type=submit], .bg-primary')).last()
+function buttonOf({ page }: FieldDevice, name?: Name): Locator {
+  const mainButtons = topmost(page).locator('button:is([type=submit], .bg-primary)')
+  return (name ? topmost(page).getByRole('button', { name }) : mainButtons).filter({ visible: true }).last()
 }
 
 const WORDS = '[role=alert], .form-missing, [aria-live], .q-notification, .flash-text'

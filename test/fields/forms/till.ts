@@ -66,18 +66,18 @@ export const tillForms: Record<string, Form> = {
       await device.tap(/^New Customer/)
     }
   },
-  'till: payment': { open: basic, go: [/^Pay$/, 'Check Out'] },
+  'till: payment': { open: basic, go: [/^Pay$/] },
   'till: second payment': {
     async open(device) {
       await basic(device)
       await device.type('Amount Tendered:', '5')
       await device.tap(/^Pay$/, 'Debit Card')
     },
-    go: [/^Pay$/, 'Check Out']
+    go: [/^Pay$/]
   },
   'till: spot discount': {
     open: payment(/^Advance/, 'Spot Discount (%):'),
-    go: ['Apply Discount', 'Check Out', /Basic/],
+    go: ['Apply Discount', /Basic/],
     // It is sent as a percentage.
     except: /Rs/
   },
