@@ -7,10 +7,11 @@ it('builds text questions, drops surplus options, and never gives a number twice
   const { screen, services, answer } = await openScreen<FeedbackScreen>('app.feedback-form')
   await screen.deleteForm(screen.allFeedBackForms()[0])
   const form = { question: 'Which?', answer_type: '2', answer_number: '2', options: ['A', 'B', 'C'] }
-  screen.dynamicForm = { title: 'Survey', form }
+  screen.dynamicForm = { title: 'Survy', form }
   screen.createQuestion()
   screen.dynamicForm.form.question = 'Why?'
   screen.createQuestion()
+  screen.dynamicForm.title = 'Survey'
   screen.dynamicForm.form.question = 'When?'
   await Promise.all([screen.submitForm(), answer('Cancel')])
   expect(screen.dynamicForm.form.question).toBe('When?')

@@ -10,7 +10,7 @@ interface TypedQuestion extends Partial<Omit<Question, 'answer'>> {
 
 export interface FormBuilderKit {
   dynamicForm: { title?: string; form: TypedQuestion }
-  /** The questions added so far, under the title as it stood when the last one was added. */
+  /** The questions added so far, under the title as it is typed. */
   completeForm: FormFields
   /** The numbers of the option fields, from 1. */
   answerArray(): number[]
@@ -21,7 +21,6 @@ export interface FormBuilderKit {
 }
 
 const blankQuestion = (): TypedQuestion => ({ answer_type: String(TEXT_ANSWER), options: [] })
-const blankBuilder = () => ({ dynamicForm: { form: blankQuestion() }, completeForm: { title: '', form: [] } })
 
 export function installFormBuilder(screen: FeedbackScreen, { campaignServerApis }: Services): void {
   function typedQuestion(): Question {
@@ -31,12 +30,21 @@ export function installFormBuilder(screen: FeedbackScreen, { campaignServerApis 
     return { question, answer_type, answer_number, answer: Object.fromEntries(entries) }
   }
 
+  const blankBuilder = (): Pick<FormBuilderKit, 'dynamicForm' | 'completeForm'> => ({
+    dynamicForm: { form: blankQuestion() },
+    completeForm: {
+      get title() {
+        return screen.dynamicForm.title ?? ''
+      },
+      form: []
+    }
+  })
+
   const members: FormBuilderKit = {
     ...blankBuilder(),
     answerArray: () => Array.from({ length: Number(screen.dynamicForm.form.answer_number) }, (_, place) => place + 1),
     createQuestion() {
       screen.completeForm.form.push(typedQuestion())
-      screen.completeForm.title = screen.dynamicForm.title ?? ''
       screen.dynamicForm.form = blankQuestion()
     },
     removeQuestion: position => void screen.completeForm.form.splice(position, 1),
