@@ -381,6 +381,14 @@ describe('the customer of the sale', () => {
     await screen.openSuspendedSales()
     await screen.unSuspendSale(screen.suspendedSalesList[0].sale_id)
     expect(record()).toMatchObject(typed)
+
+    // Taken off again, its goods leave nothing of it to the next customer.
+    const [line] = sale().cart
+    await screen.removeitemFromCart(line, line.line, 1, line.stockKey)
+    await add(SALT)
+    expect(sale()).not.toHaveProperty('shippingDetails')
+    expect(record()).not.toMatchObject(typed)
+    expect(services.appState.sales_address?.state_name).toBeFalsy()
   })
 })
 

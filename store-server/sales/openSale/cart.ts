@@ -51,6 +51,7 @@ export function beginAnewIfEmptied(sale: OpenSale): void {
   Object.assign(sale, {
     bLocalTax: true,
     billDiscount: undefined,
+    dispatch: undefined,
     pProfileId: undefined,
     printAfterSale: undefined
   })
