@@ -206,6 +206,12 @@ it('parks a sale, takes it up again, and sells by another price profile', async 
   expect(await total(till)).toBeLessThan(counterPrice)
   await till.choose('Select Profile', 'Default Profile')
   expect(await till.answer('Ok')).toContain('This sale keeps the prices of "Wholesale"')
+  await till.sees('this sale: Wholesale')
+  // While the sale is open, the shop's choice can still be changed and put back.
+  await till.choose(/Select Profile/, 'Wholesale')
+  await till.sees('not the default prices')
+  await till.choose(/Select Profile/, 'Default Profile')
+  await till.answer('Ok')
   await till.press(`Remove ${goods[0].name}`)
   await till.page.getByText('not the default prices').waitFor({ state: 'detached' })
 })
