@@ -33,7 +33,7 @@ export async function storedReceipt({ maindb, settings }: CallContext, receiving
   const payments = paymentsOf(stored).filter(({ dp }) => !dp)
   const purchase = { ...(await storedCart(maindb, stored)), payments }
   const supplier = await supplierOf(maindb, purchase)
-  const bill = { total: header.total, lines: stored.receiving_items.map(text => splitFields(PURCHASE_LINE, text)) }
+  const bill = { ...header, payments, lines: stored.receiving_items.map(text => splitFields(PURCHASE_LINE, text)) }
   return {
     ...inItsDecimals(bill, settings, ofThen => purchaseAnswer(purchase, ofThen, supplier)),
     ...(header.supplier && { supplier: header.supplier, supplierGSTIN: header.GSTIN }),

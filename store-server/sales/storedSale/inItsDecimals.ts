@@ -1,31 +1,40 @@
 import { decimalCount, decimalsIn, FEWEST_DECIMALS } from '../../../src/common/numbers/decimals'
 import { roundFinely, sum } from '../../../src/common/numbers/rounding'
-import type { SettingsDocument } from '../../settings/defaultSettings'
 import type { Amounts } from '../../../src/transactions/money/breakups'
+import type { SettingsDocument } from '../../settings/defaultSettings'
+import type { Payment } from '../openSale/openSale'
+import { paidOf } from '../openSale/payments'
 
 interface StoredBill {
   total: string
-  /** Their taxes as JSON. */
+  /** The amounts of its taxes, and their `Total`, as JSON. */
+  taxes: string
   lines: { total: string; taxes: string }[]
+  payments: Payment[]
 }
 
+type Reckoned = { total: number; taxes: Amounts; payments_total: number }
+
+const taxesIn = ({ taxes }: { taxes: string }) => JSON.parse(taxes) as Amounts & { Total: number }
+
 /**
- * A stored bill is reckoned in the decimals that the shop had when it was made: those that give the total and the taxes
- * which stand in it.
+ * A stored bill is reckoned in the decimals that the shop had when it was made: those that give the total, the taxes
+ * and the payments which stand in it.
  */
-export function inItsDecimals<Answer extends { total: number; taxes: Amounts }>(
-  { total, lines }: StoredBill,
+export function inItsDecimals<Answer extends Reckoned>(
+  bill: StoredBill,
   settings: SettingsDocument,
   reckon: (settings: SettingsDocument) => Answer
 ): Answer {
   const withDecimals = (decimalDigits: number) =>
     reckon({ ...settings, numberFormat: { ...settings.numberFormat, decimalDigits } })
-  const taxes = lines.flatMap(line => Object.values(JSON.parse(line.taxes) as Amounts))
-  const isAsStored = (answer: Answer) =>
-    answer.total === Number(total) && sum(Object.values(answer.taxes), roundFinely) === sum(taxes, roundFinely)
+  const stored = [Number(bill.total), taxesIn(bill).Total, paidOf(bill.payments, roundFinely)]
+  const isAsStored = ({ total, taxes, payments_total }: Answer) =>
+    [total, sum(Object.values(taxes), roundFinely), payments_total].every((amount, index) => amount === stored[index])
 
   const today = decimalCount(settings.numberFormat.decimalDigits)
-  const used = Math.max(0, ...[...taxes, ...lines.map(line => Number(line.total))].map(decimalsIn))
+  const ofLines = bill.lines.flatMap(line => [Number(line.total), ...Object.values(taxesIn(line))])
+  const used = Math.max(...[...stored, ...ofLines].map(decimalsIn))
   for (const digits of new Set([today, used, FEWEST_DECIMALS])) {
     const answer = withDecimals(digits)
     if (isAsStored(answer)) return answer

@@ -16,7 +16,7 @@ export async function storedReceipt(context: CallContext, saleId: number) {
   const { details, num, prefix, invoiceCheckpoint } = sale.edited!
   const payments = storedPayments(stored).filter(({ dp }) => !dp)
   const customer = await maindb.get<CustomerDocument>(`customer_${sale.customer_id}`)
-  const bill = { total: header.total, lines: stored.sale_items.map(text => splitFields(SALE_LINE, text)) }
+  const bill = { ...header, payments, lines: stored.sale_items.map(text => splitFields(SALE_LINE, text)) }
   return {
     ...inItsDecimals(bill, settings, ofThen => saleAnswer({ ...sale, payments }, ofThen, customer)),
     ...(header.customer && { customer: header.customer, customerGSTIN: header.GSTIN }),

@@ -92,16 +92,27 @@ it('is printed again with what its buyer owed before, and the address that it we
   expect(await print(1)).toMatchObject(receipt)
 })
 
-it.each([1, 2])('in a shop with 1 decimal is printed again as it was, also when the shop has %i now', async now => {
+it.each([
+  { then: 1, now: 1, price: 99.95, paid: 117.9 },
+  { then: 1, now: 2, price: 99.95, paid: 117.9 },
+  { then: 0, now: 2, price: 50.79, paid: 60 },
+  { then: 2, now: 2, price: 100, paid: 119.65 },
+  { then: 2, now: 0, price: 100, paid: 119.65 }
+])('made with $then decimals, it is printed again with $now as it was: $paid for $price', async bill => {
   const setDecimals = async (decimalDigits: number) => {
     const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
     Object.assign(settings.numberFormat, { decimalDigits })
     await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
   }
-  await setDecimals(1)
-  await shop.sell({ lines: [{ item: TEA, price: 99.95 }] })
-  await setDecimals(now)
-  expect(await print(1)).toMatchObject({ total: 117.9, amount_due: 0, cart: [{ totalWithTax: 117.9 }] })
+  await setDecimals(bill.then)
+  const { cart } = await shop.done<{ cart: object[] }>('post', 'sales/additemRestApi', { item: TEA })
+  await shop.done('post', 'sales/editItemRestApi', { ...cart[0], price: bill.price })
+  await shop.done('post', 'sales/add_paymentRestApi', { payment_type: 'Cash', amount_tendered: bill.paid })
+  const receipt = await shop.done('post', 'sales/completeSaleRestApi', {})
+  const { total, taxes, cart: lines, payments_total, amount_change } = receipt
+  expect(payments_total).toBe(bill.paid)
+  await setDecimals(bill.now)
+  expect(await print(1)).toMatchObject({ total, taxes, cart: lines, payments_total, amount_change })
 })
 
 it('the newest sale keeps its number, since the next one is counted from it', async () => {

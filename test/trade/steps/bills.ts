@@ -16,7 +16,7 @@ export const reprint: Step = async (shop, dice, who) => {
   const answer = await shop.ask<CartAnswer>(who, 'GET', address, { [`${kind}Id`]: bill.id })
   if (!answer) return
   const now = receiptOf(answer)
-  const what = bill.total.isNear(answer.total) ? 'lines and taxes' : 'total'
+  const what = bill.total.isNear(answer.total) ? 'lines, taxes and change' : 'total'
   shop.check(now === bill.receipt, `a ${kind} printed again has the same ${what}`, `${now}, was ${bill.receipt}`)
 }
 
