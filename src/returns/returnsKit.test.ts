@@ -43,6 +43,12 @@ const less = () => screen.removeitemFromRCart(chosen()[0], 0)
 const more = () => screen.addItem2RCart(chosen()[0], 0)
 const returnsStored = async () => (await shop.document<{ mods?: number[] }>('sale_1')).mods?.length ?? 0
 
+async function changeFormat(change: SettingsDocument['numberFormat']): Promise<void> {
+  const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
+  Object.assign(settings.numberFormat!, change)
+  await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
+}
+
 async function comeBack(): Promise<void> {
   await device.open('app.notes')
   screen = await device.open<ReturnScreen>('app.salesreturns')
@@ -50,9 +56,7 @@ async function comeBack(): Promise<void> {
 
 it('a bill is refunded to the coin, also when the shop has given up its decimals', async () => {
   await shop.sell({ lines: [{ item: SALT, quantity: 2, price: 12.6 }], person: HONEST_ANNA })
-  const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
-  settings.numberFormat!.decimalDigits = 0
-  await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
+  await changeFormat({ decimalDigits: 0 })
   await openAndFind()
   add()
   expect(screen.amount_due).toBe(25.2)
@@ -340,13 +344,14 @@ describe('on a bad network, at a store server without call keys', () => {
   })
 })
 
-it('lines keep their share of a discount on the bill through plus and minus', async () => {
-  await shop.sell({ lines: [{ item: SALT, quantity: 10 }], discount: { value: 10, bPercent: true } })
+it('lines keep their share of a discount on the bill through plus and minus; what is rounded off is none', async () => {
+  await changeFormat({ roundOffMethod: 'round' })
+  await shop.sell({ lines: [{ item: SALT, quantity: 10, price: 20.3 }], discount: { value: 10, bPercent: true } })
   await openAndFind()
   add()
   less()
-  expect(screen.salesReturnData.newCart).toMatchObject({ total: 162, globalDiscountInfo: { percent: 10, amt: 18 } })
-  expect(chosen()[0].computations?.total).toBeCloseTo(162)
+  expect(screen.salesReturnData.newCart).toMatchObject({ total: 164, globalDiscountInfo: { percent: 10, amt: 18.27 } })
+  expect(chosen()[0].computations?.total).toBeCloseTo(164.43)
 })
 
 it('a sale with redeemed points is not taken back', async () => {

@@ -53,12 +53,12 @@ function inStoredCoins({ appState }: Services, found: FoundRecord, lines: Return
 function salesComputeCart({ computeUtils }: Services, sale: FoundSale, lines: FoundSaleLine[]): ReturnTotals {
   const { globalDiscountInfo: discount, round_off_method, total } = sale.sales_info
   const cart = computeUtils.computeCart(lines, round_off_method, 1, total)
-  // Without a discount the difference would be the round-off alone.
   if (!discount.percent) return cart
-  const copies = lines.map(line => ({ ...line }))
-  const undiscounted = computeUtils.computeCart(copies, undefined, 0, total)
   const key = discount.discountMethod === 'onTaxable' ? 'subTotal' : 'total'
-  const amt = roundFinely(undiscounted[key] - cart[key])
+  // Neither is rounded off: that is no discount. On copies, since each reckoning leaves its figures on the lines.
+  const copies = lines.map(line => ({ ...line }))
+  const [before, after] = [0, 1].map(share => computeUtils.computeCart(copies, undefined, share, total)[key])
+  const amt = roundFinely(before - after)
   return { ...cart, globalDiscountInfo: { percent: discount.percent, amt } }
 }
 
