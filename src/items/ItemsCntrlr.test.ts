@@ -73,13 +73,14 @@ it('takes the units of a batch one at a time too', async () => {
 })
 
 it('a new item in several units has no stock that nobody entered', async () => {
-  const { page, screen, begin, stored } = await itemsOnShow()
+  const { page, screen, answer, begin, stored } = await itemsOnShow()
   await begin({ name: 'Tea Bags' })
   for (const control of ['Multiple Units', 'Menu of Nos', 'Add Unit']) await page.press(control)
   screen.itemUnits[0].unit = UNITS.BOX
   screen.changePrimaryUnit(screen.itemUnits[0], 0, screen.ItemStruct)
   await page.type('1 Box =', '10')
   await page.press('Submit')
+  expect(await answer('Ok')).toContain('"Tea Bags" has no selling price')
   await page.sees('successfully created')
   expect((await stored('Tea Bags')).inventory).toMatchObject({ quantity: 0, transactions: {} })
 })
@@ -178,6 +179,7 @@ it('a restaurant asks for the side of an item that it has', async () => {
   form.ItemType = 'Ingredient'
   await expect.poll(asked).toEqual(['Purchase Tax'])
   form.ItemType = 'Prepared'
+  await page.type('Selling Price', '40')
   await page.press('Submit')
   await vi.waitFor(() => expect(screen.newItemModal?.isShown).toBe(false))
   expect((await stored('Lassi')).info).toMatchObject({ ItemType: 'Prepared', isprepared: true })

@@ -48,7 +48,9 @@ describe('units and prices', () => {
     const items = await openItems({ shop })
     await items.begin({ ...form, name, defaultPurchaseUnitId: row.unit })
     items.screen.itemUnits = [row]
-    await items.screen.addItem(items.screen.ItemStruct)
+    const saved = items.screen.addItem(items.screen.ItemStruct)
+    if (name === 'Without a price') await items.answer('Ok')
+    await saved
     expect((await items.stored(name)).info.unitsInfo).toEqual(stored)
   })
 
@@ -96,7 +98,7 @@ describe('units and prices', () => {
   ])('keeps a typed first stock of %d when a unit is added to it', async (typed, added, factor, shown) => {
     const items = await openItems({ shop })
     const { screen } = items
-    const form = await items.begin({ name: `Stock of ${typed}`, multipleUnits: true })
+    const form = await items.begin({ name: `Stock of ${typed}`, multipleUnits: true, bOTG: true })
     screen.itemUnits[0].quantity = typed
     screen.changeQuantity(0)
     addUnit(items, 0, added, factor)
@@ -239,7 +241,7 @@ it('takes the first serial units only when no number repeats or is in stock', as
   const items = await openItems({ shop })
   const { screen, answer } = items
   const inStock = (await items.view('Dry Iron 1000 W')).batches![0].uniqueDetails[0].serialnumber
-  const form = await items.begin({ name: 'Router', is_serialized: true, imei: true, imeiCount: 1 })
+  const form = await items.begin({ name: 'Router', is_serialized: true, imei: true, imeiCount: 1, bOTG: true })
   await screen.openImEINumberModal()
   for (const count of [101, 0, 2]) screen.setUniqueNumbersLength(count)
   const units = form.initialStock!.uniqueDetails!
@@ -274,7 +276,8 @@ describe('for another screen', () => {
     const screen = await arrivedAt<ItemsScreen>('app.items')
     await vi.waitFor(() => expect(screen.ItemStruct.item_number).toBe('777'))
     const [{ name, item_number }] = services.itemDataSvc.fullItemsCollection
-    const form = Object.assign(screen.ItemStruct, { name, item_number, categoryId: 1, initialStock: { quantity: 9 } })
+    const typedValues = { name, item_number, categoryId: 1, bOTG: true, initialStock: { quantity: 9 } }
+    const form = Object.assign(screen.ItemStruct, typedValues)
     const typed = services.utilsSvc.clone(form)
 
     await screen.addItem(form)

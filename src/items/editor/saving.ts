@@ -5,9 +5,10 @@ import { arrivalOf, writeOnce } from '../../common/writeOnce'
 import { withDifference } from '../../common/withDifference'
 import type { DetailsHost } from './details'
 import { readShownItem } from './readShownItem'
-import type { FirstStock, ItemForm, ShownItem, UnitEntries } from './records'
+import { hasBatchPrices, sidesOf, type FirstStock, type ItemForm, type ShownItem, type UnitEntries } from './records'
 import { carryToOtherUnit } from './unitArithmetic'
 
+type Sold = Pick<ItemForm, 'ItemType' | 'bOTG' | 'defaultSellingUnitId'>
 type StockEntry = FirstStock & { unitsInfo?: UnitEntries }
 
 export interface SavingKit {
@@ -84,13 +85,29 @@ export function installSaving(screen: SavingHost, services: Services): void {
     return withDifference<ShownItem>({ ...edited, ...present }, screen.itemAsOpened, edited)
   }
 
+  /** Tills tell nobody that a price was forgotten. */
+  function isFree(item: Sold, stocked: readonly Pick<StockEntry, 'unitsInfo'>[]): boolean {
+    const isPriced = ({ unitsInfo }: Pick<StockEntry, 'unitsInfo'>) =>
+      Object.values(unitsInfo?.[item.defaultSellingUnitId ?? '']?.pProfilesData ?? {}).some(price => price.sellingPrice)
+    return sidesOf(item, services.appState.appType).isSold && !item.bOTG && !stocked.every(isPriced)
+  }
+  const isShownFree = (item: ShownItem) => isFree(item, hasBatchPrices(item) ? (item.batches ?? []) : [item])
+
+  const giveAway = ({ name = '' }: Pick<ItemForm, 'name'>) =>
+    screen.confirmStep(
+      `"${name}" has no selling price: it would be sold for nothing. Store it all the same?`,
+      'Warning'
+    )
+
   const members: SavingKit = {
     async addItem(form) {
       if (!form.defaultPurchaseUnitId || !form.defaultSellingUnitId)
         return screen.showErrorPopUp('Please choose the units in which the item is bought and sold.')
       await screen.runAlone(async () => {
         if (screen.validateItemCode(form.uniqueItemCode)) return
-        const reply = await createOnce(preparedCreate(form))
+        const item = preparedCreate(form)
+        if (isFree(item, item.initialStock) && !(await giveAway(item))) return
+        const reply = await createOnce(item)
         savePictures(reply.item_id, form.images)
         await screen.addOrUpdateItemSuccs?.(reply)
       })
@@ -99,7 +116,9 @@ export function installSaving(screen: SavingHost, services: Services): void {
       screen.runAlone(async () => {
         if (screen.validateItemCode(item.uniqueItemCode, item.item_id)) return
         const baseUnitId = item.multipleUnits ? item.baseUnitId : item.defaultSellingUnitId
-        const reply = itemDataSvc.updateItem(await screen.preparedUpdate({ ...item, baseUnitId }))
+        const update = await screen.preparedUpdate({ ...item, baseUnitId })
+        if (isShownFree(update) && !isShownFree(screen.itemAsOpened) && !(await giveAway(item))) return
+        const reply = itemDataSvc.updateItem(update)
         savePictures(item.item_id, item.images)
         await screen.addOrUpdateItemSuccs?.(await reply)
       }),

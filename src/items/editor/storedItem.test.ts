@@ -160,8 +160,8 @@ it('asks before a unit that was sold becomes new stock', async () => {
 it('sends a batch back without inventing an expiry', async () => {
   const items = await openItems({ shop })
   const { screen } = items
-  const initialStock = { batchId: 'A1', quantity: 1 }
-  await screen.addItem(await items.begin({ name: 'Jam', hasBatchNumber: true, hasExpiryDate: true, initialStock }))
+  const values = { name: 'Jam', bOTG: true, hasBatchNumber: true, hasExpiryDate: true }
+  await screen.addItem(await items.begin({ ...values, initialStock: { batchId: 'A1', quantity: 1 } }))
   const [batch] = (await items.view('Jam')).batches!
   batch.unitsInfo[NOS].mrp = 77
   const sent = items.bodies()
@@ -175,7 +175,11 @@ describe('the edit view', () => {
   it('saves a copy: prices as they were, tax ids, and a base unit of factor 1', async () => {
     const items = await openItems({ shop })
     const { screen } = items
-    const form = await items.begin({ name: 'Clips', supplier_id: Number(screen.suppliersList[0].person_id) })
+    const form = await items.begin({
+      name: 'Clips',
+      bOTG: true,
+      supplier_id: Number(screen.suppliersList[0].person_id)
+    })
     screen.itemUnits[0].purchasePrice = 10.4567
     await screen.addItem(form)
 
@@ -297,7 +301,7 @@ describe('the edit view', () => {
       NOS
     ])
 
-    await screen.addItem(await items.begin({ name: 'Tiles', multipleUnits: true }))
+    await screen.addItem(await items.begin({ name: 'Tiles', multipleUnits: true, bOTG: true }))
     const unused = await items.view('Tiles')
     screen.showItemeditScreen()
     screen.setBaseUnit((unused.baseUnitId = CARTON), unused)
