@@ -34,4 +34,9 @@ export interface ShownLine {
 
 /** What a receipt shows: compared when it is printed again. */
 export const receiptOf = ({ total, taxes, payments_total, cart }: CartAnswer): string =>
-  JSON.stringify([total, taxes, payments_total, cart.map(({ name, quantity, unit, price }) => [name, quantity, unit, price])])
+  JSON.stringify([
+    total,
+    taxes,
+    payments_total,
+    cart.map(({ name, quantity, unit, price }) => [name, quantity, unit, price])
+  ])

@@ -2,10 +2,9 @@
  * Random trade in random shops, compared with a model in exact fractions after every step. Each broken rule is told
  * once, with the fewest steps that break it.
  *
- *   npm run trade -- [steps = 3000] [seed = 1] [rare] [known]
+ *   npm run trade -- [steps = 3000] [seed = 1] [known]
  *
- * "rare" adds what no control of the client does: changing and rejecting stored bills, an amount off a line, other
- * decimals in a shop that has traded. "known" tries what `knownFaults.ts` leaves out. SHRINK=0 tells no steps and is
+ * "known" tries what `knownFaults.ts` leaves out. SHRINK=0 tells no steps and is
  * done sooner.
  */
 import { diceOf } from './dice'
@@ -15,7 +14,6 @@ import { shrink } from './shrink'
 
 const [steps = '3000', seed = '1', ...words] = process.argv.slice(2)
 const OPTIONS: RunOptions = {
-  isRare: words.includes('rare'),
   leftOut: new Set(words.includes('known') ? [] : Object.keys(KNOWN_FAULTS))
 }
 const STEPS_OF_A_SHOP = 400

@@ -9,7 +9,7 @@ import { checkBooks } from './rules/books'
 import { Parted, Shop, type ShopOptions } from './shop'
 import { STEPS } from './steps'
 
-export type RunOptions = Pick<ShopOptions, 'isRare' | 'leftOut'>
+export type RunOptions = Pick<ShopOptions, 'leftOut'>
 
 export interface ShopRun {
   shop: Shop

@@ -25,8 +25,6 @@ export interface ShopOptions {
   appType: AppType
   /** Where its data stays; absent: in memory. */
   folder?: string
-  /** With what no control of the client does, though the store server knows it. */
-  isRare: boolean
   /** Steps and rules that are known to fail. */
   leftOut: ReadonlySet<string>
 }

@@ -42,6 +42,9 @@ it.each<[number | string | undefined, string | undefined, number, (number | stri
   [0.1 * 3 * 100, 'upward', 30],
   // Shown as 300.00
   [300.0032, 'upward', 300],
+  // A piece as a 24th of its carton costs what the piece does.
+  [1482.35 * 1.3, 'none', 1927.06],
+  [1482.35 * 24 * (1 / 24) * 1.3, 'none', 1927.06],
   // Shown as 12.5
   [12.46, 'round', 13, 1],
   [10.9, 'downward', 10],

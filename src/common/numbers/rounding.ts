@@ -34,7 +34,9 @@ export const moneyRounding =
  * The total of a bill by the shop's method; every method but the three for whole numbers keeps the decimals.
  * Those three begin with the sum as it is shown: 300.0032 is shown as 300.00, and rounding it up to 301 would be wrong.
  */
-export function roundOff(value: number, method: string | undefined, digits: number | string | undefined): number {
+export function roundOff(amount: number, method: string | undefined, digits: number | string | undefined): number {
+  // Half a coin goes the same way for a piece as for a 24th of its carton.
+  const value = Number(withDecimals(amount, FINEST_DECIMALS))
   const shown = () => Number(withDecimals(value, decimalCount(digits) || FEWEST_DECIMALS))
   switch (method) {
     case 'upward':

@@ -10,7 +10,7 @@ export function checkCart(shop: Shop, who: Session, kind: Kind, answer: CartAnsw
   who.shown[kind] = answer
   const cart = who[kind]
   checkPerson(shop, kind, cart, answer)
-  const { discountMethod, roundOffMethod } = termsOf(shop, kind, cart)
+  const { discountMethod, roundOffMethod } = termsOf(shop, kind)
   const worth = worthOf(cart, discountMethod)
   checkLines(shop, kind, cart, answer)
   checkTotal(shop, kind, answer, sum(worth), roundOffMethod)
@@ -21,12 +21,10 @@ export function checkCart(shop: Shop, who: Session, kind: Kind, answer: CartAnsw
 }
 
 /** A supplier's bill knows neither setting. */
-export function termsOf({ settings: { salesConfig, numberFormat } }: Shop, kind: Kind, { terms }: Cart) {
+export function termsOf({ settings: { salesConfig, numberFormat } }: Shop, kind: Kind) {
   const { discountMethod } = salesConfig
   const { roundOffMethod } = numberFormat
-  return kind === 'sale'
-    ? { discountMethod, roundOffMethod, ...terms }
-    : { discountMethod: 'onTotal', roundOffMethod: 'none' }
+  return kind === 'sale' ? { discountMethod, roundOffMethod } : { discountMethod: 'onTotal', roundOffMethod: 'none' }
 }
 
 function checkPerson(shop: Shop, kind: Kind, cart: Cart, answer: CartAnswer): void {

@@ -2,17 +2,17 @@
 import type { ComputedPurchaseLine, ComputedSaleLine } from '../../../src/transactions/computeUtils'
 import type { PurchaseDiscount } from '../../../src/transactions/documents/fieldOrders'
 import { clientOf, readBill, type StoredBill } from '../clientView'
-import { exact, sum, type Fraction } from '../fractions'
+import { exact, sum, type Amount, type Fraction } from '../fractions'
 import type { Kind } from '../model'
 import type { Shop } from '../shop'
 
-/** Gives what it has read. The last of several returns may make up for the round-off of the others. */
+/** Gives what it has read. `slack` is how far the total may be from the lines; absent: its own round-off. */
 export async function checkStored(
   shop: Shop,
   id: string,
   kind: Kind,
   total: Fraction,
-  roundings = 1
+  slack?: Amount
 ): Promise<StoredBill> {
   const bill = readBill(await shop.server.databases.maindb.get(id), kind)
   const { header, lines, payments, isReturn } = bill
@@ -23,8 +23,8 @@ export async function checkStored(
 
   shop.check(total.isNear(header.total) && total.isNear(kept), `a stored ${what} equals its payments`, figures)
   const isSum = ofLines.isNear(sum([header.subtotal, header.taxes.Total]))
-  const slack = header.round_off_method === 'none' ? shop.coin().times(roundings - 1) : roundings
-  shop.check(isSum && total.isNear(ofLines, slack), `a stored ${what} equals its lines and taxes`, figures)
+  const roundOff = header.round_off_method === 'none' ? 0 : 1
+  shop.check(isSum && total.isNear(ofLines, slack ?? roundOff), `a stored ${what} equals its lines and taxes`, figures)
   if (isReturn) return bill
   const again = totalReadByClient(shop, kind, bill)
   shop.check(total.isNear(again), `the client reads the total of a ${what}`, `${again}; ${figures}`)

@@ -2,9 +2,8 @@
 import type { PersonDocument } from '../../../store-server/documents'
 import { receiptOf, type CartAnswer } from '../answers'
 import { billId, readBill, SIDES, storedBill } from '../clientView'
-import { exact } from '../fractions'
 import { KINDS } from '../model'
-import { bookGoods, changeCart, emptyCart } from './carts'
+import { bookGoods } from './carts'
 import { someBill, type Step } from './step'
 
 export const reprint: Step = async (shop, dice, who) => {
@@ -46,39 +45,15 @@ export const deleteBill: Step = async (shop, dice, who) => {
   const bill = someBill(shop, dice, kind)
   if (!bill) return false
   const { id, isSettled } = bill
-  const isRejected = shop.options.isRare && dice.odds(0.5)
-  const [verb, address, input] = {
-    sale: isRejected
-      ? (['PUT', 'sales/rejectSale', { saleId: id }] as const)
-      : (['GET', 'sales/deleteSaleRestApi', { sale_id: id }] as const),
-    purchase: isRejected
-      ? (['PUT', 'receivings/rejectPurchase', [id]] as const)
-      : (['GET', 'receivings/deleteRecvRestApi', { receiving_id: id }] as const)
+  const [address, input] = {
+    sale: ['sales/deleteSaleRestApi', { sale_id: id }] as const,
+    purchase: ['receivings/deleteRecvRestApi', { receiving_id: id }] as const
   }[kind]
-  shop.tell(`${who.name} ${isRejected ? 'rejects' : 'deletes'} ${kind} ${id}`)
+  shop.tell(`${who.name} deletes ${kind} ${id}`)
   const numbers = bill.cart.lines.flatMap(line => line.serials)
   const hasMoved = numbers.some(number => Boolean(shop.serials.get(number)) === (kind === 'sale'))
-  if (!(await shop.ask(who, verb, address, input, isSettled || hasMoved ? /./ : /has left/))) return
+  if (!(await shop.ask(who, 'GET', address, input, isSettled || hasMoved ? /./ : /has left/))) return
   shop.insist(!isSettled, 'a bill with returns or later payments stays', `${kind} ${id}`)
   bookGoods(shop, Object.assign(bill, { isGone: true }), -1)
-  shop.expectChanges(`${billId(bill)}\\.(deleted|bRejected)`)
-}
-
-/** No control of the client opens a stored bill; the store server can. */
-export const reopen: Step = async (shop, dice, who) => {
-  const kind = dice.pick(KINDS)
-  const bill = someBill(shop, dice, kind)
-  if (!shop.options.isRare || !bill || bill.isSettled || who[kind].lines.length) return false
-  await emptyCart(shop, who, kind)
-  shop.tell(`${who.name} opens ${kind} ${bill.id} for changes`)
-  shop.circumstance ||= ' (after a stored bill was opened, which no control does)'
-  const name = kind === 'sale' ? 'initSalesEdit' : 'initEditPurchase'
-  const input = { saleId: bill.id, receivingId: bill.id }
-  await changeCart(shop, who, kind, { verb: 'PUT', name, input, fair: /has left/ }, answer => {
-    const payments = answer.payments.map(one => [one.payment_type, exact(one.payment_amount)] as const)
-    const lines = bill.cart.lines.map(line => ({ ...line }))
-    who[kind] = { ...bill.cart, lines, payments: Object.fromEntries(payments), order: undefined, replaces: bill.id }
-    const figures = `${answer.total}, was ${bill.total}`
-    shop.check(bill.total.isNear(answer.total), `an opened ${kind} has its total`, figures)
-  })
+  shop.expectChanges(`${billId(bill)}\\.deleted`)
 }

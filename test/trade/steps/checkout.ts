@@ -60,15 +60,11 @@ async function checkOut(shop: Shop, dice: Dice, who: Session, kind: Kind): Promi
   shop.check(receipt === shown, `the receipt of a ${kind} shows what its cart did`, `${receipt}, was ${shown}`)
 
   const [id, total] = [Number(answer[side.id]), exact(answer.total)]
-  const before = shop.bills.find(bill => bill.kind === kind && bill.id === id && !bill.isGone)
-  if (before) bookGoods(shop, Object.assign(before, { isGone: true }), -1)
   const debt = cart.payments[side.credit] ?? ZERO
   cart.profile ??= shop.settings.salesConfig.pProfileId
-  const { discountMethod, roundOffMethod } = termsOf(shop, kind, cart)
-  cart.terms = { roundOffMethod, ...(ZERO.isBelow(cart.discount) && { discountMethod }) }
-  const isWhole = roundOffMethod !== 'none'
+  const isWhole = termsOf(shop, kind).roundOffMethod !== 'none'
   closeOrder(shop, cart)
-  shop.bills.push({ kind, id, cart, worth, total, debt, refunds: [], receipt, isWhole })
+  shop.bills.push({ kind, id, cart, worth, total, debt, refunds: [], receipt, isWhole, coin: shop.coin() })
   bookGoods(shop, { kind, cart }, 1)
   shop.expectChanges(`${billId({ kind, id })}\\.`, 'checkoutOrder', 'table', 'kot')
   who[kind] = newCart()
@@ -97,12 +93,11 @@ async function payTheRest(shop: Shop, dice: Dice, who: Session, kind: Kind): Pro
 type Receipt = CartAnswer & { sale_id: number; receiving_id: number }
 
 async function complete(shop: Shop, who: Session, kind: Kind): Promise<Receipt | undefined> {
-  const { order, replaces } = who[kind]
+  const { order } = who[kind]
   shop.tell(`${who.name} finishes the ${kind}: ${who.shown[kind].total}`)
-  if (kind === 'purchase')
-    return shop.ask(who, 'PUT', 'receivings/completeReceiveRestApi', { purchaseIdToEdit: replaces }, FAIR_REFUSAL)
+  if (kind === 'purchase') return shop.ask(who, 'PUT', 'receivings/completeReceiveRestApi', {}, FAIR_REFUSAL)
   const name = order ? 'completeTakeOrderRestApi' : 'completeSaleRestApi'
-  const input = { table_no: order?.table_no, order_no: order?.order_no, saleIdToEdit: replaces }
+  const input = { table_no: order?.table_no, order_no: order?.order_no }
   return shop.ask(who, 'POST', `sales/${name}`, input, FAIR_REFUSAL)
 }
 

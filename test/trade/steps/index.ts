@@ -1,4 +1,4 @@
-import { deleteBill, editHeader, reopen, reprint } from './bills'
+import { deleteBill, editHeader, reprint } from './bills'
 import { buy, deleteLine, interstate, partPayment, person, sell } from './checkout'
 import { payDebt, readDues } from './credit'
 import { createItem, editItem, restock } from './items'
@@ -43,6 +43,5 @@ export const STEPS: Record<string, { weight: number; take: Step }> = {
   makeBill: { weight: 7, take: makeBill },
   changeSettings: { weight: 1, take: changeSettings },
   signInAgain: { weight: 1, take: signInAgain },
-  restart: { weight: 1, take: restart },
-  reopen: { weight: 3, take: reopen }
+  restart: { weight: 1, take: restart }
 }

@@ -60,7 +60,10 @@ export const giveBack: Step = async (shop, dice, who) => {
   bookReturn(shop, bill, parts)
   Object.assign(bill, { debt: bill.debt.minus(credit), refunds: [...bill.refunds, total], isSettled: true })
   checkRefund(shop, bill, parts)
-  const booked = await checkStored(shop, returnId, kind, total, bill.refunds.length)
+  // The last of several returns makes up for the rounding of the others, and of the bill.
+  const roundings = bill.refunds.length - (bill.isWhole || !bill.coin.isNear(shop.coin()) ? 0 : 1)
+  const slack = coarsestCoin(shop, bill).times(roundings)
+  const booked = await checkStored(shop, returnId, kind, total, slack)
   const shown = [taxes, ...chosen.map(line => line.computations!.totalWithTax)]
   const stored = [booked.header.taxes, ...booked.lines.map(line => line.total)]
   const isSame = isDeepStrictEqual(shown, stored)
@@ -119,10 +122,18 @@ function bookReturn(shop: Shop, { kind, cart }: Bill, parts: Part[]): void {
   for (const { line, quantity } of parts) line.returned = line.returned.plus(quantity)
 }
 
-function checkRefund(shop: Shop, { cart, kind, isWhole, refunds, total }: Bill, parts: Part[]): void {
+/** What a return of the bill may be rounded by: to whole numbers, or to the coins of that day or of today. */
+function coarsestCoin(shop: Shop, { coin, isWhole }: Bill): Fraction {
+  if (isWhole) return ONE
+  return coin.isBelow(shop.coin()) ? shop.coin() : coin
+}
+
+function checkRefund(shop: Shop, bill: Bill, parts: Part[]): void {
+  const { cart, kind, refunds, total } = bill
+  const coin = coarsestCoin(shop, bill)
   const refund = refunds.at(-1)!
   const worth = sum(parts.map(part => part.worth))
-  const slack = (isWhole ? ONE : shop.coin()).times(refunds.length)
+  const slack = coin.times(refunds.length)
   const figures = `${refund}, not ${worth}`
   shop.check(refund.isNear(worth, slack), `a ${kind} return comes to the model's total`, figures)
   const all = `${refunds.join(' + ')} of ${total}`

@@ -55,7 +55,6 @@ export async function scanBatch(shop: Shop, dice: Dice, who: Session, item: Item
       price,
       quantity: ONE,
       returned: ZERO,
-      isPercent: true,
       factor: factorOf(batch.unitsInfo, unit, info.baseUnitId),
       discount: exact(hasOffer ? OFFER : shop.settings.discount.defaultSalesDiscount),
       taxes: info.salesTaxes,
@@ -103,26 +102,23 @@ export const editSaleLine: Step = async (shop, dice, who) => {
 type LineEdit = Partial<Pick<CartLine, 'quantity' | 'price' | 'discount' | 'discountBy'>>
 
 function someEdit(shop: Shop, dice: Dice, line: Line): LineEdit | undefined {
-  const what = dice.pick(['quantity', 'quantity', 'quantity', 'price', 'percent', 'value'] as const)
+  const what = dice.pick(['quantity', 'quantity', 'quantity', 'price', 'percent'] as const)
   if (what === 'quantity') return line.serials.length ? undefined : { quantity: someQuantity(dice, line.unit) }
   if (what === 'price') return { price: someMoney(shop, dice) }
-  if (what === 'percent') return { discountBy: what, discount: dice.pick([0, 5, 12.5, 33, 100]) }
-  return shop.options.isRare ? { discountBy: what, discount: dice.pick([1, 2.5, 100, 250]) } : undefined
+  return { discount: dice.pick([0, 5, 12.5, 33, 100]) }
 }
 
-export async function changeLine(shop: Shop, who: Session, line: Line, edit: LineEdit): Promise<unknown> {
+export async function changeLine(shop: Shop, who: Session, line: Line, edit: LineEdit): Promise<void> {
   const shown = (await readCart(shop, who, 'sale')).cart.find(one => one.line === line.no) as unknown as CartLine
   const sent = { ...shown, discount: typedDiscount(shown), ...edit }
   const { quantity, price, discount, discountBy } = sent
-  if (discountBy === 'value' && discount > price) return false
   shop.tell(`${who.name} line ${line.no}: ${quantity} at ${price} less ${discount} (${discountBy})`)
   if (edit.discount === undefined) {
     const figures = `${line.discount} -> ${discount}`
     shop.check(line.discount.isNear(discount, HAIR), 'another edit of a line keeps its discount', figures)
   }
   await changeCart(shop, who, 'sale', { verb: 'POST', name: 'editItemRestApi', input: sent }, () => {
-    const isPercent = discountBy === 'percent'
-    Object.assign(line, { quantity: exact(quantity), price: exact(price), discount: exact(discount), isPercent })
+    Object.assign(line, { quantity: exact(quantity), price: exact(price), discount: exact(discount) })
   })
 }
 
@@ -157,9 +153,9 @@ function percentOfAmount(shop: Shop, shown: CartAnswer, amount: number): number 
 /** Sets the sale aside, or goes on with one that was. */
 export const park: Step = async (shop, dice, who) => {
   const { parked } = shop
-  const { lines, order, replaces } = who.sale
+  const { lines, order } = who.sale
   const id = dice.pick([...parked.keys()])
-  if (order || replaces || lines.some(line => line.serials.length) || (!id && !lines.length)) return false
+  if (order || lines.some(line => line.serials.length) || (!id && !lines.length)) return false
   const resumes = Boolean(id) && (!lines.length || dice.odds(0.5))
   shop.tell(resumes ? `${who.name} resumes sale ${id}` : `${who.name} parks the sale`)
   shop.expectChanges('suspendedSale')

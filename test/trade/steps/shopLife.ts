@@ -15,7 +15,7 @@ export const changeSettings: Step = async (shop, dice) => {
     'decimals'
   ] as const)
   const hasPayments = shop.sessions.some(who => KINDS.some(kind => Object.keys(who[kind].payments).length))
-  if (what === 'decimals' && (!shop.options.isRare || shop.parked.size || hasPayments)) return false
+  if (what === 'decimals' && (shop.parked.size || hasPayments)) return false
   await shop.changeSettings(({ numberFormat, salesConfig }) => {
     const value = {
       profile: () => (salesConfig.pProfileId = dice.pick([1, 2])),
@@ -42,13 +42,13 @@ export const restart: Step = async shop => {
   shop.expectChanges('_design')
 }
 
-/** Whoever logs in on the same device finds what he has begun. A table's bill and a stored one can be opened again. */
+/** Whoever logs in on the same device finds what he has begun. A table's bill can be opened again. */
 async function findCarts(shop: Shop, who: Session): Promise<void> {
   await shop.signIn(who)
   for (const kind of KINDS) {
-    const { lines, order, payments, replaces } = who[kind]
+    const { lines, order, payments } = who[kind]
     const isBegun = lines.length + Object.keys(payments).length > 0
-    if (!isBegun || order || replaces) who[kind] = newCart()
+    if (!isBegun || order) who[kind] = newCart()
     await readCart(shop, who, kind)
   }
 }

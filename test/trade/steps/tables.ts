@@ -8,8 +8,8 @@ import { changeLine, editSaleLine, scan, scanBatch } from './sale'
 import { someMoney, type Step } from './step'
 
 export const sendKot: Step = async (shop, dice, who) => {
-  const { lines, payments, order: billed, replaces } = who.sale
-  const isFree = lines.length && !Object.keys(payments).length && !billed && !replaces
+  const { lines, payments, order: billed } = who.sale
+  const isFree = lines.length && !Object.keys(payments).length && !billed
   if (shop.options.appType !== 'restaurant' || !isFree) return false
   const known = dice.odds(0.6) && dice.pick(shop.orders)
   await sendTo(shop, who, known || { table_no: dice.pick(['1', '2']), order_no: 0, kots: [], payments: {} })
@@ -82,8 +82,8 @@ export const makeBill: Step = async (shop, dice, who) => {
 function linesOfBill({ kots }: Order): Line[] {
   const merged = new Map<string, Line>()
   for (const line of kots.flat()) {
-    const { lot, unit, price, discount, isPercent, taxes, serials, quantity } = line
-    const key = [lot, unit, price, discount, isPercent, taxes, serials].join()
+    const { lot, unit, price, discount, taxes, serials, quantity } = line
+    const key = [lot, unit, price, discount, taxes, serials].join()
     const same = merged.get(key)
     merged.set(key, { ...line, no: same?.no ?? merged.size + 1, quantity: quantity.plus(same?.quantity ?? 0) })
   }
