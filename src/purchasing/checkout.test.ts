@@ -59,7 +59,8 @@ describe('credit', () => {
     const typed = { comment: 'Late', invoiceNumber: 'K-1', purchaseDateTime: new Date(2025, 0, 2) }
     receivingDataSvc.details.typeTime(true)
     Object.assign(buyer.screen.paymentParams, typed)
-    buyer.screen.vaildatePayment(CREDIT)
+    buyer.purchase().amount_tendered = 30
+    buyer.screen.choosePaymentType(CREDIT)
     const list = await buyer.arrivedAt<SuppliersScreen>('app.suppliers')
     await list.addSupplierCheck(supplierDataSvc.getSupplierById(WITHOUT_CREDIT)!)
     expect(await buyer.answer('Close')).toContain('Purchase on Credit is not allowed for')
@@ -67,8 +68,10 @@ describe('credit', () => {
     const screen = await buyer.arrivedAt<ReceivingsScreen>('app.recpayment')
     await buyer.settled()
     expect(screen).toMatchObject({ payment_type: CREDIT, paymentParams: typed })
+    expect(buyer.purchase().amount_tendered).toBe(30)
 
     await screen.addPayment(CREDIT, 10)
+    expect(screen.payment_type).toBe('Cash')
     screen.openSupplierSelect()
     expect(await buyer.answer('Ok')).toContain('Supplier is not allowed to change')
     await screen.cancelSale()

@@ -54,7 +54,7 @@ describe('a sale from the first item to the next customer', () => {
     await done('post', 'editItemRestApi', { ...line, quantity: 3, discount: 10 })
     await done('post', 'setGlobalDiscount', { value: 10, bPercent: true })
     await expect(pay('Cash', 89012345)).rejects.toThrow('Was a barcode scanned')
-    await expect(pay('Cash', 0.004)).rejects.toThrow('less than the smallest amount')
+    await expect(pay('Cash', 0.004)).rejects.toThrow('no coins for 0.004')
     const sale = await pay('Cash', 400)
     expect(sale).toMatchObject({
       noTaxNoDiscountNoCharges: 324.86,

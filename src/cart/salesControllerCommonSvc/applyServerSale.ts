@@ -12,6 +12,7 @@ import { withKeptLines } from './cartLines'
 import { fillFromSale, fillFromWalkIn, forgetSaleDetails } from './checkoutDetails'
 import { showCustomerOfSale } from './customerDetails'
 import { followDispatchAddress } from './dispatchAddress'
+import { usualPaymentType } from './payments'
 import type { CartScreen } from './salesCartKit'
 import { emptySearchTexts } from './searchBox'
 import { openStoredSale } from './storedSale'
@@ -69,7 +70,7 @@ export function installApplySale(screen: CartScreen, services: Services): void {
     if (appState.sale_id && has(SALE_ON_CREDIT)) screen.payment_type = SALE_ON_CREDIT
     // The last choice may be a purchase's.
     const isOffered = screen.payment_type in payment_options || !Object.keys(payment_options).length
-    if (!isOffered) screen.payment_type = appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash'
+    if (!isOffered) screen.payment_type = usualPaymentType(services)
   }
 
   const members: ApplySaleKit = {
@@ -102,13 +103,17 @@ export function installApplySale(screen: CartScreen, services: Services): void {
 
   async function apply(sale: ServerSale, added?: AddedItem): Promise<void> {
     const before = screen.serverSalesDataClone.salesData
-    const typed = typedAmount(services, before.amount_tendered, before.amount_due)
-    if (isEmptied(before, sale)) forgetSaleDetails(screen, services)
+    const isNextSale = isEmptied(before, sale)
+    // The pick of a guest puts the payment of a table's bill back to cash, so its amount is typed anew.
+    const isKept = Boolean(added) || !appState.currentTableOrder
+    const isStillToPay = isKept && !isNextSale && sale.payments_total === before.payments_total
+    const typed = isStillToPay && typedAmount(services, before.amount_tendered, before.amount_due)
+    if (isNextSale) forgetSaleDetails(screen, services)
     show(sale)
     if (sale.customer_id !== before.customer_id) screen.creditUsedAmount = undefined
     screen.initSalesCart()
-    // Goods that come while money is counted change what is due, not what the customer hands over.
-    if (added && typed) screen.serverSalesDataClone.salesData.amount_tendered = typed
+    // Goods that come while money is counted, or a customer for the credit, don't change what is handed over.
+    if (typed) screen.serverSalesDataClone.salesData.amount_tendered = typed
     screen.handlePayableAmt()
     followPayments(sale)
     fillFromSale(screen.tmpInvoiceCustomerDetails, sale)

@@ -2,7 +2,7 @@
  * Where the keyboard focus goes on clients that have a keyboard. Templates say which element
  * is which place: `<q-input :ref="screen.focusPlace('search')">`.
  */
-import { nextTick } from 'vue'
+import { nextTick, watch } from 'vue'
 import type { Services } from '../../core/services'
 import { hasOnlyTouch } from '../../common/focus/hasOnlyTouch'
 import type { CartScreen } from './salesCartKit'
@@ -13,7 +13,10 @@ export type FocusPlace = (typeof PLACES)[number]
 
 export interface FocusKit {
   focusPlace(place: FocusPlace): (element: unknown) => void
-  /** Focuses the first of these places that is on the page. When none is there yet, it waits for the first one. */
+  /**
+   * Focuses the first of these places that is on the page. When none is there yet, it waits for the first one, and
+   * while something is told or asked, for the answer.
+   */
   focusOn(...places: FocusPlace[]): void
   focusOnPopUp(): void
   resetFocusToSearch(): void
@@ -30,12 +33,13 @@ export function installFocus(screen: CartScreen, { hotKeyCommonFunc, modalViews,
   function focusWanted(): void {
     const element = wanted && elements.get(wanted)
     if (!element) return
+    if (popups.open.length) return void watch(popups.open, () => nextTick(focusWanted), { once: true })
     const isTypingNext =
       wanted === 'quantity' && typedSearch(screen) && document.activeElement instanceof HTMLInputElement
     // A window that loses the focus takes it back to its "Close", which the next Enter would press.
     const isBehindWindow = wanted !== 'firstBatch' && modalViews.modals.some(({ isShown }) => isShown)
     wanted = undefined
-    if (popups.open.length === 0 && !isBehindWindow && !isTypingNext) element.focus()
+    if (!isBehindWindow && !isTypingNext) element.focus()
   }
 
   /** Made once, since Vue calls a ref function anew whenever it is another one. */

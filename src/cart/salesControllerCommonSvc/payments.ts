@@ -31,6 +31,9 @@ export interface PaymentKit {
 
 const GIFT_CARD = 'Gift Card'
 
+export const usualPaymentType = ({ appState }: Services): string =>
+  appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash'
+
 export function installPayments(screen: CartScreen, services: Services): void {
   const { appState } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
@@ -54,7 +57,7 @@ export function installPayments(screen: CartScreen, services: Services): void {
   }
 
   const members: PaymentKit = {
-    payment_type: appState.g_paymentType || appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash',
+    payment_type: appState.g_paymentType || usualPaymentType(services),
     isNotValidPayment: false,
     paymntAmt: { value: 0, customerHasToPay: 0 },
 
@@ -107,7 +110,7 @@ export function installPayments(screen: CartScreen, services: Services): void {
         validateTotalPayment(paymentType, amount)
       // Choosing a type has emptied the field. A payment that is refused is to be mended, not typed again.
       shownSale().amount_tendered = typedAmount
-      if (!isAllowed) return
+      if (!isAllowed) return screen.focusOn('payment')
 
       if (!amount) screen.checkPaymentAmtTendered()
       const payment: PaymentParams =

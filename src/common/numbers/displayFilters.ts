@@ -1,7 +1,16 @@
 /** How templates show figures and names; they take them with useFormats(). */
 import type { Services } from '../../core/services'
 import { dateText, dateTimeText, type DateValue } from './dates'
-import { figureText, leastPayment, moneyText, percentText, shortText, ungrouped, unitPriceText } from './money'
+import {
+  coinProblem,
+  figureText,
+  leastPayment,
+  moneyText,
+  percentText,
+  shortText,
+  ungrouped,
+  unitPriceText
+} from './money'
 
 export interface DisplayFilters {
   /** "Rs 1,234.50". Screens always show the symbol first; nothing for a missing amount. */
@@ -12,6 +21,8 @@ export interface DisplayFilters {
   unitFigure: (price: unknown) => string
   /** The smallest amount that can be paid, as a number for the rules of a field. */
   leastPayment: () => number
+  /** What is wrong with an amount that was typed for a bill of `total`: the rule of a field. */
+  coinProblem: (typed: string, total?: number) => string
   /** The quantity that is charged, with all its decimals. */
   quantityText: (quantity: number) => string
   /** "2.5%": the rate of a tax, a charge or a discount. */
@@ -36,6 +47,7 @@ export function displayFilters({ appState }: Services): DisplayFilters {
     unitPrice: withSymbol(unitPriceText),
     unitFigure: price => shortText(price, ungrouped(settings()), unitPriceText),
     leastPayment: () => leastPayment(settings()),
+    coinProblem: (typed, total = 0) => coinProblem(Number(typed), total, settings()),
     quantityText: quantity => figureText(quantity, settings()),
     percentText: rate => percentText(rate, settings()),
     date: value => dateText(value, settings()),

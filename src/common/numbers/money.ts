@@ -1,6 +1,6 @@
 /** How a shop writes its figures: on screens, on paper and in reports. */
 import type { ShopSettings } from '../../core/appState'
-import { moneyDecimals, withDecimals } from './decimals'
+import { decimalsFor, decimalsIn, moneyDecimals, withDecimals } from './decimals'
 import { roundFinely, roundTo } from './rounding'
 
 /** "1,234.50": an amount with the shop's decimals, and never less than two. */
@@ -46,6 +46,13 @@ export const leastPayment = (settings: ShopSettings = {}): number => 10 ** -digi
 
 /** What can be paid of it. An older bill may have more decimals than the shop takes money in. */
 export const payable = (amount: number, settings: InDecimals = {}): number => roundTo(digitsOf(settings))(amount)
+
+/** Why an amount can't be handed over for this bill; empty when the shop has the coins. */
+export function coinProblem(amount: number, bill: number, { numberFormat }: InDecimals = {}): string {
+  const digits = decimalsFor(bill, numberFormat?.decimalDigits)
+  if (decimalsIn(amount) <= digits) return ''
+  return digits ? `At most ${digits} decimals` : 'No decimals: this shop counts in whole amounts'
+}
 
 type InDecimals = Pick<ShopSettings, 'numberFormat'>
 

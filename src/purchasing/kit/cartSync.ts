@@ -3,6 +3,7 @@
  * the store server is told, and its answer to that is loaded.
  */
 import { CHECK_THE_CART } from '../../cart/salesControllerCommonSvc/showAnswer'
+import { typedAmount } from '../../cart/typedAmount'
 import { isNoAnswer } from '../../common/restClient'
 import type { Services } from '../../core/services'
 import { leaveSteps } from '../purchaseSteps'
@@ -38,8 +39,12 @@ export interface CartSyncKit {
 export function installCartSync(screen: PurchaseKit, services: Services, views: PurchaseViews): void {
   const { appState, receivingDataSvc: shared, receivingsServerApis: server } = services
 
+  /** What was typed as the next payment stays until it is paid, whatever changes what is due. */
   function show(cart: ReceiveData): void {
-    shared.show(cart)
+    const before = shownPurchase(screen)
+    const isStillToPay = cart.cart.length > 0 && cart.payments_total === before.payments_total
+    const typed = isStillToPay ? typedAmount(services, before.amount_tendered, before.amountDue) : undefined
+    shared.show({ ...cart, amount_tendered: typed })
     screen.checkIfTaxChanged(cart.cart)
   }
 
@@ -83,7 +88,7 @@ export function installCartSync(screen: PurchaseKit, services: Services, views: 
       }),
     async syncServerResult(answer) {
       if (!answer) return
-      show({ ...answer, amount_tendered: shownPurchase(screen).amount_tendered })
+      show(answer)
       await setLocalTaxANDInit().catch(error => screen.handleError(error))
     },
     async readCartAgain() {

@@ -55,7 +55,7 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
   /** Takes only these fields from the answer, because the store server promises no others. */
   function show(answer: ReceiveData): void {
     const { amountDue, bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount } = answer
-    const changed = { bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount }
+    const changed = { amountDue, bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount }
     const offered = amountDue ? { amount_tendered: roundTo(screen.decimalsLimit)(amountDue) } : {}
     shared.show({ ...shownPurchase(screen), ...changed, ...offered })
     screen.checkIfTaxChanged(cart)

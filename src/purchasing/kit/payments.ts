@@ -13,8 +13,10 @@ export interface PaymentKit {
   /** The payment whose reference is shown; -1 for none. */
   showIndex: number
 
-  /** Called each time a payment type is chosen. */
+  /** Takes the type, and empties the amount. */
   vaildatePayment(type?: string): boolean
+  /** The same for a press of its button: what was typed is still to be paid, also after the pick of a supplier. */
+  choosePaymentType(type: string): boolean
   validateCreditLimit(type: string, amount: number): boolean
   addPayment(type: string, amount?: number, reference?: string): Promise<void>
   /** Sends one payment and shows the cart, whatever comes of it. Rejects with what went wrong. */
@@ -66,6 +68,8 @@ export function installPayments(screen: PurchaseKit, services: Services): void {
     await screen.callAddPaymentApi(
       Object.assign(screen.paymentParams, { payment_type, amount_tendered: amount, ref_no })
     )
+    // Whoever pays a part by card mostly has the rest in cash.
+    screen.payment_type = appState.g_paymentType = usualType()
   }
 
   const members: PaymentKit = {
@@ -87,6 +91,12 @@ export function installPayments(screen: PurchaseKit, services: Services): void {
         '). Please update the credit permission and try again.'
       ])
       return false
+    },
+    choosePaymentType(type) {
+      const { amount_tendered } = purchase()
+      const isAllowed = screen.vaildatePayment(type)
+      purchase().amount_tendered = amount_tendered
+      return isAllowed
     },
     validateCreditLimit(type, amount) {
       if (type !== PURCHASE_ON_CREDIT) return true
@@ -119,7 +129,7 @@ export function installPayments(screen: PurchaseKit, services: Services): void {
       if (appState.receiving_id && screen.isPurchaseOnCredit()) screen.payment_type = PURCHASE_ON_CREDIT
       // The last choice may be a sale's.
       if (payment_options && !(screen.payment_type in payment_options)) screen.payment_type = usualType()
-      purchase().amount_tendered = amountDue ? rounded(amountDue) : undefined
+      purchase().amount_tendered ??= amountDue ? rounded(amountDue) : undefined
     }
   }
   Object.assign(screen, members)

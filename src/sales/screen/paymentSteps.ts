@@ -1,6 +1,7 @@
 /** Payments of the sale, and the screen that follows each. */
 import type { Services } from '../../core/services'
 import type { PaymentParams } from '../../cart/salesServerApis'
+import { usualPaymentType } from '../../cart/salesControllerCommonSvc/payments'
 import { showAnswer } from '../../cart/salesControllerCommonSvc/showAnswer'
 import { hasDispatchState } from '../completion/checkout'
 import type { SalesScreen } from '../SalesCntrlr'
@@ -32,16 +33,14 @@ export function installPaymentSteps(screen: SalesScreen, services: Services): vo
     },
     callAddPaymentApi: payment =>
       screen.runAlone(async () => {
-        const paidBefore = shownSale().payments_total
-        const isBooked = await screen.payOnce(payment)
-        if (isBooked) screen.afterPayment2CheckOut()
-        // A payment that was refused can be mended instead of typed again.
-        else if (shownSale().payments_total === paidBefore)
-          shownSale().amount_tendered = Number(payment.amount_tendered)
+        if (await screen.payOnce(payment)) screen.afterPayment2CheckOut()
+        else screen.focusOn('payment')
       }),
     afterPayment2CheckOut() {
-      if (shownSale().payments_cover_total) screen.goToNextScreeen()
-      else screen.focusOn('payment')
+      if (shownSale().payments_cover_total) return screen.goToNextScreeen()
+      // Whoever pays a part by card mostly has the rest in cash.
+      screen.payment_type = usualPaymentType(services)
+      screen.focusOn('payment')
     },
     deletePayment4SalesMAPP: payment_id =>
       screen.runAlone(async () => {

@@ -1,7 +1,7 @@
 import type { CustomerDocument, PersonDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import { sum, type Round } from '../../../src/common/numbers/rounding'
+import { roundFinely, sum, type Round } from '../../../src/common/numbers/rounding'
 import { customerName } from './customerOfSale'
 import { creditOf, SALE_ON_CREDIT, type OpenSale, type Payment } from './openSale'
 
@@ -17,10 +17,10 @@ export const paidOf = (payments: Payment[], round: Round) =>
     round
   )
 
-/** Rounded as the shop's money is. 0 pays nothing: bills without a price are completed with it. */
+/** 0 pays nothing: bills without a price are completed with it. */
 export function paidAmount(typed: number, round: Round): number {
-  const amount = round(Math.abs(typed))
-  return amount || !typed ? amount : refuse(`${Math.abs(typed)} is less than the smallest amount that this shop takes.`)
+  const amount = roundFinely(Math.abs(typed))
+  return amount === round(amount) ? amount : refuse(`This shop has no coins for ${amount}.`)
 }
 
 /** Payments are taken off by their type, so there is one for each: a second one is added to it. */
