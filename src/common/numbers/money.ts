@@ -51,7 +51,9 @@ export const payable = (amount: number, settings: InDecimals = {}): number => ro
 export function coinProblem(amount: number, bill: number, { numberFormat }: InDecimals = {}): string {
   const digits = decimalsFor(bill, numberFormat?.decimalDigits)
   if (decimalsIn(amount) <= digits) return ''
-  return digits ? `At most ${digits} decimals` : 'No decimals: this shop counts in whole amounts'
+  return digits
+    ? `At most ${digits} decimal${digits === 1 ? '' : 's'}`
+    : 'No decimals: this shop counts in whole amounts'
 }
 
 type InDecimals = Pick<ShopSettings, 'numberFormat'>

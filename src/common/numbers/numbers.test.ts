@@ -110,3 +110,16 @@ it.each<[string | undefined, string, SettingsDocument?]>([
 ])('shows the time %s as "%s"', (value, shown, settings) => {
   expect(servicesWith(settings).displayFilters.dateTime(value)).toBe(shown)
 })
+
+it.each([
+  [0, '20', 60, ''],
+  [0, '20.5', 60, 'No decimals: this shop counts in whole amounts'],
+  // A bill from before the shop gave up its decimals.
+  [0, '20.5', 60.5, ''],
+  [1, '20.55', 60, 'At most 1 decimal'],
+  [2, '20.55', 60, ''],
+  [3, '20.555', 60, '']
+])('in a shop with %i decimals, %s is handed over for a bill of %d: "%s"', (decimalDigits, typed, bill, problem) => {
+  const { coinProblem } = servicesWith({ numberFormat: { decimalDigits } }).displayFilters
+  expect(coinProblem(typed, bill)).toBe(problem)
+})
