@@ -109,11 +109,9 @@ it('serves one table from three devices: what the kitchen cooks is what is paid'
   await cardSays(meera, '11', 'Occupied')
   await counter.press('Check Out')
   await counter.answer('Ok')
-  expect(await counter.answer('Close')).toContain('have changed since the bill was made')
+  expect(await counter.answer('Close')).toContain('The bill is Rs 473.00 now, not Rs 220.00')
 
   await counter.page.goBack()
-  await fromMenu(counter, 'Make Bill')
-  await counter.press('Make Payments')
   await counter.press('Debit Card')
   await counter.press('All: Rs 253.00')
   await counter.press('Pay')
@@ -186,17 +184,27 @@ it('keeps what was not sent, and what was paid, when a page is loaded anew', asy
     await card(device, '13').click()
     await device.press('Update Order')
     await fromMenu(device, 'Make Bill')
-    await device.press('Make Payments')
   }
   await openBill(counter)
+  await counter.press('One Kulfi more')
+  await counter.press('Make Payments')
   await counter.type('Amount Tendered', '10')
   await counter.keys('Enter')
   await counter.page.getByLabel('Cancel Cash').waitFor()
-  await counter.page.goBack()
+  // Somebody wants a dish to take along.
+  await counter.press('Menu')
+  await counter.press('Take Away')
+  await counter.press('Desserts')
+  await counter.press('Rasmalai')
+  await counter.press(/^Quick Pay/)
+  await counter.answer('Ok')
+  await counter.press('Close')
+
   const manager = await atTables('admin')
   await openBill(manager)
+  await manager.press('Make Payments')
   await manager.page.getByLabel('Cancel Cash').waitFor()
-  await manager.sees('Rs 210.00')
+  await manager.sees('Rs 320.00')
 })
 
 it('books a table by its address, and takes the order of the reservation', async () => {
