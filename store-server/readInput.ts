@@ -3,13 +3,17 @@ import { refuse } from './refusal'
 
 /** What was sent, as the schema makes it; the first thing wrong with it is refused in words. */
 export function readInput<Schema extends z.ZodType>(schema: Schema, sent: unknown): z.output<Schema> {
-  if (isNested(sent, DEEPEST)) refuse('The request has too many records within records.')
   const result = schema.safeParse(sent, { error: inWords })
   return result.success ? result.data : refuse(result.error.issues[0].message)
 }
 
-/** No form comes near it. What copies a record calls itself for each level, and would fail at some thousands. */
+/** No form comes near it. */
 const DEEPEST = 100
+
+/** To be called before anything else: what copies a record calls itself for each level, and would fail at some thousands. */
+export function refuseNested(sent: unknown): void {
+  if (isNested(sent, DEEPEST)) refuse('The request has too many records within records.')
+}
 
 const isNested = (value: unknown, levels: number): boolean =>
   typeof value === 'object' &&

@@ -48,6 +48,8 @@ interface CallDefinition<Input extends z.ZodType> {
   alsoRight?: Right
   /** No other call waits for it. It stores nothing: neither documents nor the session. */
   onlyReads?: true
+  /** Of what it reads, for files, pictures and long lists. Absent: 1. */
+  mostMb?: number
   /** The JSON body, or the query of a GET, made of the pieces in `fields.ts`. Absent: the call reads none. */
   input?: Input
   /** Gets only what `input` lets through. `refuse('clear text')` for what can't be done. */
@@ -59,6 +61,7 @@ export type RestCall = Access & {
   verb: Verb
   alsoRight?: Right
   onlyReads?: true
+  mostMb?: number
   input: z.ZodType
   answer(context: CallContext, sent: object): unknown
 }

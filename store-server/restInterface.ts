@@ -8,15 +8,11 @@ import { restApis, serverConfig } from './coreData/restApis'
 import { tendrikElements } from './coreData/tendrikElements'
 import { identityPing } from './coreData/identityPing'
 import { restCalls } from './modules'
+import { readBody } from './readBody'
+import { refuseNested } from './readInput'
 import { refuse, Refusal } from './refusal'
 import type { RestCall } from './restCalls'
-import { sessionEnded, type Sessions } from './sessions'
 import type { Shop } from './shop'
-
-/** Item imports and pictures travel in one body. */
-const BODY_LIMIT = '50mb'
-/** Enough for a name and a password. */
-const GUEST_BODY_LIMIT = '100kb'
 
 /** Everything that clients ask of the server by HTTP, and their pages. */
 export function restInterface(shop: Shop, run: CallRunner, couchPort: number): express.Express {
@@ -37,24 +33,14 @@ export function restInterface(shop: Shop, run: CallRunner, couchPort: number): e
     '/core/tendrikElements',
     answerWith(async () => tendrikElements(shop.appType))
   )
-  app.use(readBody(shop.sessions))
   // The item import has an address of its own, which is in no address map.
   app.all(
     ['/tendrikRestSvc/index.php/:module/:call', '/:module/:call?/:subject?'],
+    readBody(shop, request => findCall(request).call),
     answerCalls(unlessReplaced(shop, guardLogins(shop, run)))
   )
   app.use(answerError)
   return app
-}
-
-function readBody({ isOpen }: Sessions): RequestHandler {
-  const read = express.json({ limit: BODY_LIMIT })
-  const readGuests = express.json({ limit: GUEST_BODY_LIMIT })
-  return (request, response, next) => {
-    if (isOpen(request.get('mappsessionid'))) return read(request, response, next)
-    // A form may send more, and had a login when it was opened.
-    readGuests(request, response, (error?: { status?: number }) => next(error?.status === 413 ? sessionEnded() : error))
-  }
 }
 
 function answerWith(answer: (request: Request) => Promise<unknown>): RequestHandler {
@@ -76,6 +62,7 @@ function answerCalls(runner: CallRunner): RequestHandler {
     const { call, subject } = findCall(request)
     const { callKey, shownVersion, ...query } = request.query
     const input = (request.method === 'GET' ? query : request.body) as object
+    refuseNested(input)
     const { ip: machine } = request
     const caller = `${machine} ${request.get('origin')}`
     return run({

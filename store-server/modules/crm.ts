@@ -9,19 +9,21 @@ import { refuse } from '../refusal'
 import { restCall, type CallContext, type RestCalls } from '../restCalls'
 
 const right = 'crm.view'
+/** To each of the shop's customers, if wanted. */
+const toMany = { right, mostMb: 10 } as const
 const AS_NEW = { _id: true, deleted: true } as const
 
 export const crm: RestCalls = {
   'crm/create': restCall({
     verb: 'post',
-    right,
+    ...toMany,
     input: input.campaign.omit(AS_NEW),
     answer: (context, campaign) => saveMailing(context, 'cmp', { ...campaign, status: 'pending' })
   }),
 
   'crm/update': restCall({
     verb: 'put',
-    right,
+    ...toMany,
     input: input.campaign.omit(AS_NEW).extend(input.storedEntry.shape),
     async answer(context, campaign) {
       await checkWaiting(context, campaign._id)
@@ -41,25 +43,25 @@ export const crm: RestCalls = {
 
   'crm/crmTemplate': restCall({ verb: 'post', right, input: input.template, answer: saveTemplate }),
 
-  'crm/createSchedule': restCall({ verb: 'post', right, input: input.schedule.omit(AS_NEW), answer: saveSchedule }),
+  'crm/createSchedule': restCall({ verb: 'post', ...toMany, input: input.schedule.omit(AS_NEW), answer: saveSchedule }),
 
   'crm/updateSchedule': restCall({
     verb: 'post',
-    right,
+    ...toMany,
     input: input.schedule.extend(input.storedEntry.shape),
     answer: saveSchedule
   }),
 
   'crm/wisher': restCall({
     verb: 'post',
-    right,
+    ...toMany,
     input: input.wisher,
     answer: (context, wisher) => saveMailing(context, 'wisher', wisher)
   }),
 
   'crm/visit': restCall({
     verb: 'post',
-    right,
+    ...toMany,
     input: input.visit,
     answer: ({ maindb }, visit) => saveEntry(maindb, 'visit', visit)
   }),
