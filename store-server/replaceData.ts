@@ -7,6 +7,7 @@ import { backupFolder, checkBackup, documentsOfBackup, writeBackup } from './bac
 import type { PlacedDocument } from './databases'
 import type { StoredDocument } from './documents'
 import { LOCAL_PREFIX } from './documentStore'
+import { deleteExports } from './exportFolder'
 import { dropCarts, replaceCarts } from './openCarts'
 import { ADMIN_NAME } from './people/employees'
 import { passwordId, type PasswordDocument } from './people/passwords'
@@ -80,6 +81,7 @@ async function replace(shop: ShopPlace, { backup }: Note, push: Push = () => {})
       : contentOfEmptyShop(shop),
     { forgetsHistory: !backup }
   )
+  if (!backup) await deleteExports(shop)
   await updateShop(databases, shop.appType)
   const [maindb, secrets] = [databases.stage('maindb'), databases.stage('secrets')]
   await (backup ? replaceCarts : dropCarts)(maindb)

@@ -1,4 +1,7 @@
-import { expect, it } from 'vitest'
+import { stat } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { io } from 'socket.io-client'
+import { expect, it, onTestFinished } from 'vitest'
 import { signIn, openTestShop } from '../../test/harness/testClient'
 import type { StoredDocument } from '../documents'
 import { ADMIN_NAME, employeeId } from '../people/employees'
@@ -42,6 +45,20 @@ it('after a reset no report and no earlier revision tells of what was there', as
   await shop.call('post', 'demoApp/resetTendrikDbs', { restart: true })
   for (const { _id, _rev } of written) await expect(maindb.get(_id, { rev: _rev })).rejects.toThrow('missing')
   expect((await shop.call('get', 'reports/getAllReports')).body).toEqual([])
+})
+
+it('a reset deletes what was written for the accounts program, which nobody else could read', async () => {
+  const exports = async () => (await shop.call('get', 'tally/getAllTallyDownloads')).body
+  const socket = io(shop.server.url)
+  onTestFinished(() => void socket.close())
+  const written = new Promise<{ path: string }>(resolve => socket.on('tallyExportDone', resolve))
+  await new Promise<void>(resolve => socket.on('connect', resolve))
+  await shop.call('post', 'tally/convertQuorvaneToTally', { params: { clientId: 'phone-1' } })
+  expect(await exports()).toHaveLength(1)
+  expect((await stat(dirname((await written).path))).mode & 0o077).toBe(0)
+
+  await shop.call('post', 'demoApp/resetTendrikDbs', { restart: true })
+  expect(await exports()).toEqual([])
 })
 
 it('a reset leaves the settings and the administrator where they are', async () => {

@@ -1,9 +1,10 @@
-import { mkdir, readdir, writeFile } from 'node:fs/promises'
+import { readdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import dayjs from 'dayjs'
 import { z } from 'zod'
+import { exportFolder } from '../exportFolder'
 import * as field from '../fields'
-import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
+import { refusedCall, restCall, type RestCalls } from '../restCalls'
 import { allSales } from '../sales/storedSale/takings'
 
 const NO_IMPORT = 'This server reads no files of the accounts program.'
@@ -24,7 +25,7 @@ export const tally: RestCalls = {
           AMOUNT: header.total
         })
       )
-      const path = join(await exportFolder(context), `sales_${dayjs().format('YYYYMMDD_HHmmss_SSS')}.xml`)
+      const path = join(await exportFolder(context.shop), `sales_${dayjs().format('YYYYMMDD_HHmmss_SSS')}.xml`)
       await writeFile(path, ['<?xml version="1.0" encoding="UTF-8"?>', '<SALES>', ...vouchers, '</SALES>\n'].join('\n'))
       context.push('tallyExportDone', { clientId, path, message: `${sales.length} sales were exported.` })
       return { message: 'The export has begun.' }
@@ -34,16 +35,10 @@ export const tally: RestCalls = {
     verb: 'get',
     right: 'reports.view',
     onlyReads: true,
-    answer: async context => readdir(await exportFolder(context))
+    answer: async context => readdir(await exportFolder(context.shop))
   }),
   'tally/convertCustomerT2QV': refusedCall('post', NO_IMPORT),
   'tally/convertItemT2QV': refusedCall('post', NO_IMPORT)
-}
-
-async function exportFolder({ shop }: CallContext): Promise<string> {
-  const folder = join(shop.folder, 'tally')
-  await mkdir(folder, { recursive: true })
-  return folder
 }
 
 function element(name: string, parts: Record<string, string>): string {
