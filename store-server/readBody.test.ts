@@ -35,6 +35,11 @@ it('takes long imports one after another', async () => {
     expect([status, body]).toEqual([200, [[expect.stringContaining('Row 2')], []]])
 })
 
+it('refuses more rows than it could work through', async () => {
+  const data = Array.from({ length: 100_001 }, () => [])
+  expect(await cashier('post', 'customers/importCustomerRestApi', { data })).toMatchObject({ status: 400 })
+})
+
 it('refuses lists within lists in words, also at a login', async () => {
   const nested = `${'['.repeat(40_000)}${']'.repeat(40_000)}`
   const response = await fetch(`${shop.server.url}/login/loginRestApi?callKey=a`, {

@@ -14,10 +14,13 @@ const MB = 2 ** 20
 const MOST_OF_GUESTS = MB / 10
 /** Enough for any form. */
 const MOST_OF_A_FORM = MB
+/** Enough for the customers of a big shop. */
+const MOST = 10 * MB
 
 export function readBody({ databases, sessions }: Shop, callOf: (request: Request) => RestCall): RequestHandler {
   const readGuests = express.json({ limit: MOST_OF_GUESTS })
   const readForm = express.json({ limit: MOST_OF_A_FORM })
+  const read = express.json({ limit: MOST })
   const afterTheLast = inTurn()
 
   /** Files, pictures and long lists: one after another, and only from who may make the call. */
@@ -25,12 +28,11 @@ export function readBody({ databases, sessions }: Shop, callOf: (request: Reques
     const call = callOf(request)
     const session = await sessions.open(sessionOf(request), databases.stage('_users'))
     if (!mayMake(call, session.permissions)) refuseRight(session)
-    const limit = (call.mostMb ?? 0) * MB
-    if (length > limit) refuse('This is more than the server takes at once.', 413)
+    if (!call.takesMuch || length > MOST) refuse('This is more than the server takes at once.', 413)
     await afterTheLast(async () => {
       if (request.socket.destroyed) return
       const answered = new Promise(resolve => response.on('close', resolve))
-      express.json({ limit })(request, response, next)
+      read(request, response, next)
       await answered
     })
   }

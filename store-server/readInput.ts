@@ -7,18 +7,22 @@ export function readInput<Schema extends z.ZodType>(schema: Schema, sent: unknow
   return result.success ? result.data : refuse(result.error.issues[0].message)
 }
 
-/** No form comes near it. */
+/** No form comes near it. What copies a record calls itself for each level, and would fail at some thousands. */
 const DEEPEST = 100
+/** More would keep all tills waiting for minutes. */
+const MOST_RECORDS = 100_000
 
-/** To be called before anything else: what copies a record calls itself for each level, and would fail at some thousands. */
-export function refuseNested(sent: unknown): void {
-  if (isNested(sent, DEEPEST)) refuse('The request has too many records within records.')
+/** To be called before anything else is done with what was sent. */
+export function checkAmount(sent: unknown): void {
+  let records = 0
+  const check = (value: unknown, level: number) => {
+    if (typeof value !== 'object' || value === null) return
+    if (level > DEEPEST) refuse('The request has too many records within records.')
+    if (++records > MOST_RECORDS) refuse(`The request has more than ${MOST_RECORDS} records. Send them in parts.`)
+    for (const inner of Object.values(value)) check(inner, level + 1)
+  }
+  check(sent, 1)
 }
-
-const isNested = (value: unknown, levels: number): boolean =>
-  typeof value === 'object' &&
-  value !== null &&
-  (levels === 0 || Object.values(value).some(inner => isNested(inner, levels - 1)))
 
 const KINDS: Record<string, string> = {
   string: 'a text',

@@ -48,8 +48,8 @@ interface CallDefinition<Input extends z.ZodType> {
   alsoRight?: Right
   /** No other call waits for it. It stores nothing: neither documents nor the session. */
   onlyReads?: true
-  /** Of what it reads, for files, pictures and long lists. Absent: 1. */
-  mostMb?: number
+  /** A file, pictures or a long list may be sent to it. Any other call takes no more than a form holds. */
+  takesMuch?: true
   /** The JSON body, or the query of a GET, made of the pieces in `fields.ts`. Absent: the call reads none. */
   input?: Input
   /** Gets only what `input` lets through. `refuse('clear text')` for what can't be done. */
@@ -61,7 +61,7 @@ export type RestCall = Access & {
   verb: Verb
   alsoRight?: Right
   onlyReads?: true
-  mostMb?: number
+  takesMuch?: true
   input: z.ZodType
   answer(context: CallContext, sent: object): unknown
 }

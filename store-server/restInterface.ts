@@ -9,7 +9,7 @@ import { tendrikElements } from './coreData/tendrikElements'
 import { identityPing } from './coreData/identityPing'
 import { restCalls } from './modules'
 import { readBody } from './readBody'
-import { refuseNested } from './readInput'
+import { checkAmount } from './readInput'
 import { refuse, Refusal } from './refusal'
 import type { RestCall } from './restCalls'
 import type { Shop } from './shop'
@@ -62,7 +62,7 @@ function answerCalls(runner: CallRunner): RequestHandler {
     const { call, subject } = findCall(request)
     const { callKey, shownVersion, ...query } = request.query
     const input = (request.method === 'GET' ? query : request.body) as object
-    refuseNested(input)
+    checkAmount(input)
     const { ip: machine } = request
     const caller = `${machine} ${request.get('origin')}`
     return run({

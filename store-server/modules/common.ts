@@ -12,7 +12,7 @@ export const common: RestCalls = {
   'common/sendEmail': restCall({
     verb: 'put',
     noRight,
-    mostMb: 10,
+    takesMuch: true,
     input: z.object({ email: z.string(NO_ADDRESS).includes('@', NO_ADDRESS) }),
     answer() {
       console.log('E-mail accepted')

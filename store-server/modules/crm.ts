@@ -10,7 +10,7 @@ import { restCall, type CallContext, type RestCalls } from '../restCalls'
 
 const right = 'crm.view'
 /** To each of the shop's customers, if wanted. */
-const toMany = { right, mostMb: 10 } as const
+const toMany = { right, takesMuch: true } as const
 const AS_NEW = { _id: true, deleted: true } as const
 
 export const crm: RestCalls = {

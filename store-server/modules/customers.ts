@@ -52,7 +52,7 @@ export const customers: RestCalls = {
     restCall({
       verb: 'post',
       right: 'customers.create',
-      mostMb: 50,
+      takesMuch: true,
       input: z.object({ data: z.array(z.looseObject({})) }),
       async answer(context, { data }) {
         const [errors, successes]: string[][] = [[], []]

@@ -18,7 +18,7 @@ const bIncludeSold = field.orElse(field.flag, false)
 const importSheet = restCall({
   verb: 'post',
   right: 'items.create',
-  mostMb: 50,
+  takesMuch: true,
   input: z.object({ data: z.array(field.openObject({})) }),
   answer: (context, { data }) => importRows(context, data)
 })
@@ -27,7 +27,7 @@ export const items: RestCalls = {
   'items/create': restCall({
     verb: 'post',
     right: 'items.create',
-    mostMb: 50,
+    takesMuch: true,
     input: z.object({ item: itemFields.extend({ initialStock: field.orElse(z.array(firstStock), []) }) }),
     async answer(context, { item: { initialStock, ...fields } }) {
       const item_id = await createItem(context, fields, initialStock)
@@ -38,7 +38,7 @@ export const items: RestCalls = {
   'items/update': restCall({
     verb: 'put',
     right: 'items.update',
-    mostMb: 50,
+    takesMuch: true,
     input: z.object({ item: itemFields.extend({ item_id: field.id }) }),
     answer: async (context, { item: { item_id, ...fields } }) =>
       (await updateItem(context, item_id, fields)) ? { success: 'Item successfully updated', item_id } : NAME_TAKEN
@@ -71,7 +71,7 @@ export const items: RestCalls = {
   'items/updateItemImages': restCall({
     verb: 'put',
     right: 'items.update',
-    mostMb: 50,
+    takesMuch: true,
     input: z.object({ itemId: z.string().regex(/^item_\d+$/), imagesArr: images }),
     async answer({ maindb }, { itemId, imagesArr }) {
       const [item] = await storedItem(maindb, Number(itemId.slice('item_'.length)))

@@ -22,7 +22,7 @@ export const labelRequests: RestCalls = {
   'common/setBarcodeParamsToPrint': restCall({
     verb: 'post',
     noRight: 'Labels are printed from items and from purchases, and nothing is stored.',
-    mostMb: 10,
+    takesMuch: true,
     input: field.openObject({ item: z.array(z.looseObject({})), barcodeSettings: z.looseObject({}) }),
     answer: ({ shop }, request) => void lastRequests.set(shop, { request, time: Date.now() })
   }),
