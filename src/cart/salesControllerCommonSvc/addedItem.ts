@@ -11,7 +11,7 @@ export function followAddedItem(screen: CartScreen, services: Services, added: A
   const index = changedLine(cart, before.cart, added.item_id)
   if (index < 0) return
   // The fields of a line that was open already show its figures of before: they close first.
-  if (added.dontGoToSearch) void nextTick(() => void (screen.cartIndex = index))
+  if (added.dontGoToSearch && !screen.EditTrue) void nextTick(() => void (screen.cartIndex = index))
   const settings = services.appState.mergedConfigurationsData
   if (warning && settings?.itemSettings?.enableLowInventoryNotification)
     screen.QtyAlertPopup(warning, index, cart[index])

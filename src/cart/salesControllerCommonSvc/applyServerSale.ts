@@ -81,7 +81,7 @@ export function installApplySale(screen: CartScreen, services: Services): void {
     bSalesQuotation: services.salesQuotationDataSvc.getIsSQ(),
 
     async syncServerResult(answer, added) {
-      Object.assign(screen, { cartIndex: -1, EditTrue: false })
+      keepOpenLine(answer)
       // An add has ended its search itself: what stands there now is the next one.
       if (!added) emptySearchTexts(screen)
       if (typeof answer === 'string') {
@@ -93,6 +93,15 @@ export function installApplySale(screen: CartScreen, services: Services): void {
     }
   }
   Object.assign(screen, members)
+
+  /** The line that somebody has opened stays so, wherever it stands now: he may be in the middle of a figure. */
+  function keepOpenLine(answer?: SaleAnswer): void {
+    const { cart } = screen.serverSalesDataClone.salesData
+    const opened = screen.EditTrue ? cart[screen.cartIndex]?.line : undefined
+    const answered = typeof answer === 'object' ? answer.cart : cart
+    const cartIndex = answered.findIndex(({ line }) => line === opened)
+    Object.assign(screen, { cartIndex, EditTrue: cartIndex >= 0 })
+  }
 
   /** Whoever takes the last line off serves the next customer: what was typed for this one is out of sight by then. */
   function isEmptied(before: ServerSale, sale: ServerSale): boolean {

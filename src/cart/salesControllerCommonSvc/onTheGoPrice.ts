@@ -69,7 +69,8 @@ export function installOnTheGoPrice(screen: CartScreen, services: Services, view
     })
     if (!(await showAnswer(screen, countingOne(screen, item_id, call), { item_id, dontGoToSearch }))) return
     if (appState.clientType === 'MobileApp') screen.showToast?.(`${name} Added to Cart`, 'short', 'center')
-    screen.focusOn(dontGoToSearch ? 'quantity' : 'search')
+    // Who has opened a line meanwhile is typing there.
+    if (!screen.EditTrue) screen.focusOn(dontGoToSearch ? 'quantity' : 'search')
   }
 
   const members: OnTheGoPriceKit = {
