@@ -82,7 +82,9 @@ it('finds reservations by number and by period, and deletes one', async () => {
 it('finds what another device has booked meanwhile', async () => {
   const { server, view } = await openReservations()
   const call = await signIn(server, 'waiter')
-  const span = { bookingTime: dayjs().add(4, 'hour'), bookingEndTime: dayjs().add(5, 'hour') }
+  // Still today, however late the test runs.
+  const bookingTime = dayjs().endOf('day').subtract(1, 'minute')
+  const span = { bookingTime, bookingEndTime: bookingTime.add(1, 'hour') }
   const booking = { ...span, contactInfo: '9777012345', table_no: '15', Reservation_desc: '' }
   expect(await call('post', 'tableReservations/makeNewReservationApi', booking)).toMatchObject({ status: 200 })
   await view.type('Search Mobile Number', '9777')
