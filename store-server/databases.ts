@@ -6,6 +6,7 @@ import PouchDB from 'pouchdb-core'
 import mapReduce from 'pouchdb-mapreduce'
 import { REPLICATED_NAMES, type DatabaseName, type StoredDocument } from './documents'
 import { highestNumber, stagedStore, type LastNumbers, type StagedStore } from './documentStore'
+import { forgetOldRevisions, REVISIONS_KEPT } from './oldRevisions'
 import { picturesOf, type Pictures } from './picture'
 import { replacementIn, type ForgetfulDatabase, type Replacement } from './replacement'
 
@@ -34,6 +35,8 @@ export interface Databases {
    * No `replaceAll` may run beside it.
    */
   readAll<Result>(work: (documents: AsyncGenerator<PlacedDocument>) => Promise<Result>): Promise<Result>
+  /** The disk gets back what old revisions took, while others read and write. To be called once. */
+  forgetOldRevisions(signal: AbortSignal): Promise<void>
   /** How many documents there are. */
   size(): Promise<number>
   /**
@@ -45,7 +48,7 @@ export interface Databases {
 }
 
 export async function openDatabases(folder?: string): Promise<Databases> {
-  const open = await (folder ? onDisk(folder) : inMemory())
+  const { open, giveBackSpace } = await (folder ? onDisk(folder) : inMemory())
   const opened = REPLICATED_NAMES.map((name): [string, PouchDB.Database] => [name, open(name)])
   const replicated = Object.fromEntries(opened) as Databases['replicated']
   const all: Record<AnyName, PouchDB.Database> = { ...replicated, secrets: open('secrets') }
@@ -53,7 +56,12 @@ export async function openDatabases(folder?: string): Promise<Databases> {
 
   const numbersOf = (name: AnyName) => (lastNumbers[name] ??= new Map<string, number>())
   const pictures = Object.fromEntries(ALL_NAMES.map(name => [name, picturesOf(all[name])])) as Record<AnyName, Pictures>
-  const stage = (name: AnyName) => stagedStore(all[name], numbersOf(name), pictures[name])
+  const forgetful = open('maindb', { revs_limit: REVISIONS_KEPT })
+  /** Before, it would forget a thousand revisions in one write. */
+  let mayForget = false
+  const writerOf = (name: AnyName) => () =>
+    name === 'maindb' && mayForget && !pictures.maindb.areTaken() ? forgetful : all[name]
+  const stage = (name: AnyName) => stagedStore(all[name], numbersOf(name), pictures[name], writerOf(name))
 
   return {
     replicated,
@@ -83,6 +91,12 @@ export async function openDatabases(folder?: string): Promise<Databases> {
       } finally {
         for (const [, picture] of taken) picture.end()
       }
+    },
+
+    async forgetOldRevisions(signal) {
+      const hasForgotten = await forgetOldRevisions(forgetful, signal)
+      mayForget = true
+      if (hasForgotten) await giveBackSpace('maindb')
     },
 
     async size() {
@@ -123,10 +137,15 @@ async function* batches(documents: AsyncIterable<PlacedDocument>): AsyncGenerato
 }
 
 /** All handles of one name share their data. */
-type Open = (name: string, options?: { auto_compaction: boolean }) => ForgetfulDatabase
+type Open = (name: string, options?: { auto_compaction?: boolean; revs_limit?: number }) => ForgetfulDatabase
+
+interface Storage {
+  open: Open
+  giveBackSpace(name: string): Promise<void>
+}
 
 /** The adapter is loaded only when needed: it is a native module, and tests work in memory. */
-async function onDisk(folder: string): Promise<Open> {
+async function onDisk(folder: string): Promise<Storage> {
   const [{ default: leveldbAdapter }, { levelOnDisk }] = await Promise.all([
     import('pouchdb-adapter-leveldb'),
     import('./levelOnDisk')
@@ -136,14 +155,20 @@ async function onDisk(folder: string): Promise<Open> {
   mkdirSync(databases, { recursive: true })
   // They hold the password hashes: only the server's own user may read them.
   chmodSync(databases, 0o700)
-  const adapter = { adapter: 'leveldb', db: levelOnDisk() }
-  return (name, options) => handle(join(databases, name), { ...adapter, ...options })
+  const db = levelOnDisk()
+  return {
+    open: (name, options) => handle(join(databases, name), { adapter: 'leveldb', db, ...options } as object),
+    giveBackSpace: name => db.giveBackSpace(join(databases, name))
+  }
 }
 
 /** Databases of one name end together within a process too, so each server has names of its own. */
-async function inMemory(): Promise<Open> {
+async function inMemory(): Promise<Storage> {
   const server = randomUUID()
-  return (name, options) => handle(`${server}-${name}`, { adapter: 'memory', ...options })
+  return {
+    open: (name, options) => handle(`${server}-${name}`, { adapter: 'memory', ...options }),
+    giveBackSpace: async () => {}
+  }
 }
 
 function handle(name: string, options: PouchDB.Configuration.DatabaseConfiguration): ForgetfulDatabase {

@@ -37,7 +37,13 @@ type StoredRow = { id: string; value?: { rev: string; deleted?: boolean } }
 /** Documents with such an id are stored like others, but no device gets to see them, and no list has them. */
 export const LOCAL_PREFIX = '_local/'
 
-export function stagedStore(database: PouchDB.Database, lastNumbers: LastNumbers, pictures: Pictures): StagedStore {
+/** `writer` is the same database, or another handle of it. */
+export function stagedStore(
+  database: PouchDB.Database,
+  lastNumbers: LastNumbers,
+  pictures: Pictures,
+  writer = () => database
+): StagedStore {
   /** Nothing for a document that is to be removed. */
   const changes = new Map<string, StoredDocument | undefined>()
   const numbers: LastNumbers = new Map()
@@ -76,7 +82,7 @@ export function stagedStore(database: PouchDB.Database, lastNumbers: LastNumbers
     changedIds: () => [...changes.keys()],
 
     async commit() {
-      await writeAll(database, changes, pictures)
+      await writeAll(writer(), changes, pictures)
       for (const [type, number] of numbers) lastNumbers.set(type, number)
     }
   }

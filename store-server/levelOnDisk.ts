@@ -3,17 +3,27 @@
  * One that finds no room leaves a torn end in the database's log, and the next start drops whatever stands behind that:
  * so it is the last one.
  */
+import { promisify } from 'node:util'
 import leveldown, { type Level } from 'leveldown'
 import { Refusal } from './refusal'
 
 export const DISK_FAILED = 'The store server could not write to its disk. Make room there, then start the shop again.'
 
+const LAST_KEY = '\uffff'
+
+export type LevelOnDisk = typeof leveldown & {
+  /** The disk gets back what deleted entries took. Others may read and write meanwhile. */
+  giveBackSpace(location: string): Promise<void>
+}
+
 /** For all databases of one shop: a call may write to several. */
-export function levelOnDisk(): typeof leveldown {
+export function levelOnDisk(): LevelOnDisk {
   const books = { hasFailed: false }
+  const levels = new Map<string, Level>()
 
   function open(location: string): Level {
     const level = leveldown(location)
+    levels.set(location, level)
     const write = level.batch.bind(level)
     // The index of a view can be made again. It is written in many small parts.
     const isIndex = location.includes('-mrview-')
@@ -29,5 +39,11 @@ export function levelOnDisk(): typeof leveldown {
     }
     return level
   }
-  return Object.assign(open, { destroy: leveldown.destroy })
+  return Object.assign(open, {
+    destroy: leveldown.destroy,
+    async giveBackSpace(location: string) {
+      const level = levels.get(location)!
+      await promisify(level.compactRange.bind(level))('', LAST_KEY)
+    }
+  })
 }

@@ -1,5 +1,7 @@
 declare module 'leveldown' {
   export interface Level {
+    /** Rewrites what lies between the two keys without what was deleted. */
+    compactRange(start: string, end: string, done: (error?: Error) => void): void
     batch(operations: object[], options: { sync?: boolean }, done: (error?: Error) => void): void
   }
 

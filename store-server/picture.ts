@@ -14,6 +14,8 @@ export interface Pictures {
   take(): Picture
   /** To be told before each write which revisions it replaces; of a new document none. */
   keep(revisions: [id: string, rev: string | undefined][]): void
+  /** Then earlier revisions may still be read. */
+  areTaken(): boolean
 }
 
 export function picturesOf(database: PouchDB.Database): Pictures {
@@ -36,6 +38,8 @@ export function picturesOf(database: PouchDB.Database): Pictures {
       }
       return { documents, end: () => void pending.delete(former) }
     },
+
+    areTaken: () => pending.size > 0,
 
     keep(revisions) {
       for (const former of pending) for (const [id, rev] of revisions) if (!former.has(id)) former.set(id, rev)

@@ -81,7 +81,10 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
   // Now, or the first sale would wait for it.
   await databases.count('maindb', 'sale')
   // A big shop takes a while to read, but sells meanwhile. If it fails, whoever needs an index reads again and is told.
-  const indexesAreRead = readIndexes(databases).catch(() => {})
+  const tidying = new AbortController()
+  const isReadAndTidy = readIndexes(databases)
+    .then(() => databases.forgetOldRevisions(tidying.signal))
+    .catch(() => {})
   const pushes = createPushes()
   const shop: Shop = {
     ...description,
@@ -100,7 +103,8 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
     await stopServing()
     // The last call may still be at work, though nobody waits for its answer any more.
     await runOwnWork(run, async () => {}).catch(() => {})
-    await indexesAreRead
+    tidying.abort()
+    await isReadAndTidy
     await databases.close()
     if (!options.folder) await rm(folder, { recursive: true })
   }

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { startStoreServer, type StoreServer } from '../../../store-server/storeServer'
 import { memoryDatabases } from '../../../test/harness/memoryDatabases'
+import { PouchDB } from '../../../test/harness/pouchDb'
 import type { Database } from '../../platform/localDatabases'
 import { replicate } from './replicate'
 
@@ -38,6 +39,31 @@ it.each([
   await expect.poll(async () => (await local.get(`late_${alreadyThere}`).catch(() => undefined))?._rev).toBe(rev)
   expect(onError).not.toHaveBeenCalled()
   replication.cancel()
+})
+
+it('takes a document over that has changed more often than the server remembers, and lets it go when it is deleted', async () => {
+  const server = new PouchDB('forgetful', { adapter: 'memory', revs_limit: 10 })
+  const local = memoryDatabases().open('away')
+  const change = async (name: string) => {
+    const { _rev } = await server.get('table_1').catch(() => ({ _rev: undefined }))
+    await server.put({ _id: 'table_1', _rev, name })
+  }
+  const follow = async (isReached: () => Promise<unknown>) => {
+    const replication = replicate(server, local)
+    await expect.poll(isReached).toBeTruthy()
+    replication.cancel()
+  }
+  const nameOfCopy = () => local.get<{ name: string }>('table_1').then(({ name }) => name)
+  await change('old')
+  await follow(async () => (await nameOfCopy().catch(() => '')) === 'old')
+
+  for (let time = 0; time < 30; time++) await change('new')
+  await follow(async () => (await nameOfCopy()) === 'new')
+  expect(await local.get('table_1', { conflicts: true })).not.toHaveProperty('_conflicts')
+
+  for (let time = 0; time < 30; time++) await change('last')
+  await server.remove(await server.get('table_1'))
+  await follow(async () => !(await local.allDocs()).rows.length)
 })
 
 it('leaves no uncaught error when the server is gone right after a batch', async () => {

@@ -95,7 +95,7 @@ export function replicate(from: Database, to: Database, watcher: ReplicationWatc
 
   /** The library could try again by itself, but would go on with whatever server answers there. */
   function follow(): void {
-    const source = followedSource(from, () => watcher.onLostHistory?.())
+    const source = followedSource(from, to, () => watcher.onLostHistory?.())
     const attempt = to.replicate.from(source, { ...OPTIONS, live: true })
     following = attempt
     void attempt

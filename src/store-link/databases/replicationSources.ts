@@ -27,7 +27,7 @@ export function repeatingReader(database: Database): { database: Database; repea
  * For one attempt of the replication. That asks for `info` before its first changes anyway, which tells
  * whether the server still knows the place that the device has reached.
  */
-export function followedSource(database: Database, onLostHistory: () => void): Database {
+export function followedSource(database: Database, copy: Database, onLostHistory: () => void): Database {
   let hasBegun = false
   /** Only of servers that count their changes in numbers. */
   let newest: unknown
@@ -50,7 +50,27 @@ export function followedSource(database: Database, onLostHistory: () => void): D
     hasBegun = true
     return database.changes(options)
   }
-  return replaced(database, { info, changes })
+
+  async function bulkGet(options: PouchDB.Core.BulkGetOptions): Promise<PouchDB.Core.BulkGetResponse<object>> {
+    const answer = await database.bulkGet(options)
+    const { rows } = await copy.allDocs({ keys: options.docs.map(({ id }) => id) })
+    const known = new Map(rows.flatMap(row => ('value' in row && row.value ? [[row.id, row.value.rev]] : [])))
+    for (const { id, docs } of answer.results)
+      for (const entry of docs) if ('ok' in entry) joinHistory(entry.ok, known.get(id))
+    return answer
+  }
+  return replaced(database, { info, changes, bulkGet })
+}
+
+/**
+ * A server remembers only the last revisions of a document. What a device has from before them, the library would keep
+ * beside the new one, and show it again once the document is deleted. So it becomes their ancestor.
+ */
+function joinHistory({ _revisions: history }: PouchDB.Core.GetMeta, known = ''): void {
+  const [generation, id] = known.split('-')
+  if (!history || !id) return
+  const missing = history.start - Number(generation) - history.ids.length
+  if (missing >= 0) history.ids.push(...Array.from({ length: missing }, (_, at) => `forgotten${at}`), id)
 }
 
 function replaced(database: Database, members: object): Database {
