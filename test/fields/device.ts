@@ -31,6 +31,7 @@ export interface Popup {
 const QUIET_MS = 300
 const SPINNERS = '.q-btn .q-spinner, .q-loading'
 const MOST_POPUPS = 4
+const LONGEST_ANSWER_MS = 5000
 const MOST_WINDOWS = 8
 
 export const topmost = (page: Page): Locator => page.locator('body, .q-dialog').filter({ visible: true }).last()
@@ -116,7 +117,9 @@ async function answerPopups({ page, rest }: FieldDevice): Promise<Popup[]> {
     const buttons = popup.locator('button')
     said.push({ text: oneLine(await popup.innerText()), isQuestion: (await buttons.count()) > 1 })
     const yes = popup.locator('.popup-positive')
-    await ((await yes.count()) ? yes : buttons).first().click()
+    // Some close by themselves meanwhile.
+    const answer = ((await yes.count()) ? yes : buttons).first()
+    await answer.click({ timeout: LONGEST_ANSWER_MS }).catch(() => {})
     await rest()
   }
   return said

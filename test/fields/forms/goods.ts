@@ -18,7 +18,7 @@ export const goodsForms: Record<string, Form> = {
       await openLine(device)
     }
   },
-  'purchase: payment': { open: cartWithGoods('app.receivings', 'Make Payments'), go: [/^Pay /, 'Finish'] },
+  'purchase: payment': { open: cartWithGoods('app.receivings', 'Make Payments'), go: [/^Pay /] },
   'purchase: several units': { open: takeGoods('app.receivings', 'LED Bulb 9 W') },
   'purchase: variants': {
     async open(device) {
