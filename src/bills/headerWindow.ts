@@ -1,5 +1,6 @@
 /** A window that changes the header of a stored sale or purchase, or deletes it. */
 import type { CommonValidationKit } from '../common/screenKit'
+import { withDifference } from '../common/withDifference'
 import { LostAnswer, writeOnce, type Write } from '../common/writeOnce'
 import type { Services } from '../core/services'
 
@@ -14,12 +15,20 @@ const EDITED_FIELDS = ['invoice_number', 'customer_id', 'supplier_id', 'employee
 
 type EditedFields = Partial<Record<(typeof EDITED_FIELDS)[number], number | string>>
 
-export function headerWindow(screen: CommonValidationKit, services: Services, template: string, onChanged: OnChanged) {
+/** `field` of the screen holds the header on show. */
+export function headerWindow<Header extends EditedFields>(
+  screen: CommonValidationKit,
+  services: Services,
+  { template, field }: { template: string; field: string },
+  onChanged: OnChanged
+) {
   const view = services.modalViews.create(template, screen)
   let openings = 0
+  let asOpened: Header | undefined
 
-  const change = (write: Write<Said, Said>) =>
+  const change = (prepare: () => Promise<Write<Said, Said>>) =>
     screen.runAlone(async () => {
+      const write = await prepare()
       let said: Said | undefined
       try {
         said = await writeOnce(services, write)
@@ -33,25 +42,29 @@ export function headerWindow(screen: CommonValidationKit, services: Services, te
 
   return {
     view,
-    /**
-     * `empty` clears the fields until this bill has been read, so that "Delete" can't act on the bill that was open
-     * before.
-     */
-    async open(empty: object, load: () => Promise<object>): Promise<void> {
+    async open(load: () => Promise<Record<string, unknown>>): Promise<void> {
       const opening = ++openings
-      Object.assign(screen, empty)
+      // Until this bill has been read, "Delete" must not act on the one that was open before.
+      Object.assign(screen, { [field]: undefined })
       view.show()
       try {
         const loaded = await load()
-        if (opening === openings) Object.assign(screen, loaded)
+        if (opening !== openings) return
+        asOpened = services.utilsSvc.clone(loaded[field] as Header)
+        Object.assign(screen, loaded)
       } catch (error) {
         if (opening === openings) view.hide()
         screen.handleError(error)
       }
     },
-    save: (edited: EditedFields, send: () => Promise<Said>, read: () => Promise<{ my_info: EditedFields }>) =>
-      change({ what: 'The change', send, check: async () => findSaved(edited, (await read()).my_info) }),
-    remove: (send: () => Promise<Said>) => change({ what: 'The deletion', send })
+    /** Another device may have changed the header since it was opened here. */
+    save: (edited: Header, send: (header: Header) => Promise<Said>, read: () => Promise<{ my_info: Header }>) =>
+      change(async () => {
+        const header = withDifference((await read()).my_info, asOpened, edited)
+        const check = async () => findSaved(header, (await read()).my_info)
+        return { what: 'The change', send: () => send(header), check }
+      }),
+    remove: (send: () => Promise<Said>) => change(async () => ({ what: 'The deletion', send }))
   }
 }
 

@@ -25,13 +25,18 @@ export function installSaleEdit(
   server: SaleEditCalls,
   onChanged: OnChanged
 ): void {
-  const { view, open, save, remove } = headerWindow(screen, services, 'Reports/saleEdit', onChanged)
+  const { view, open, save, remove } = headerWindow<EditedSale>(
+    screen,
+    services,
+    { template: 'Reports/saleEdit', field: 'salesInfo' },
+    onChanged
+  )
   const read = async (saleid: number | string) => (await server.getSaleEditApi({ saleid })).data
 
   const members: Omit<SaleEdit, 'customersList'> = {
     modalSaleEdit: view,
     openSalesEdit: saleid =>
-      open({ salesInfo: undefined }, async () => {
+      open(async () => {
         const { employees, my_info } = await read(saleid)
         return { employees, salesInfo: my_info }
       }),
@@ -39,7 +44,7 @@ export function installSaleEdit(
     saveEditSales: sale =>
       save(
         sale,
-        () => server.saveEditSalesApi(saleEditData(sale)),
+        header => server.saveEditSalesApi(saleEditData(header)),
         () => read(sale.sale_id)
       ),
     async deleteSale(sale) {

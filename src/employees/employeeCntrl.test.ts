@@ -198,8 +198,10 @@ describe('after a lost answer', () => {
     await screen.openEmployee(employee('cashier'))
     const { fields, permissions } = screen.employee!
     strikeCall(services.employeesServerApis, 'updateEmployeeApi', 'the request is lost')
+    const lost = vi.mocked(services.employeesServerApis.updateEmployeeApi).mockClear()
     fields.city = 'Udupi'
     const saved = screen.updateEmployee()
+    await vi.waitFor(() => expect(lost).toHaveBeenCalled())
     await services.employeeDataSvc.updateEmployee({ ...fields, city: 'Bidar', roles: permissions })
     await saved
     expect(readPopup()).toContain('may be stored')

@@ -2,6 +2,7 @@
 import type { Services } from '../core/services'
 import { withDifference } from '../common/withDifference'
 import { arrivalOf, writeOnce } from '../common/writeOnce'
+import { presentDocument } from '../store-link/databases/presentData'
 import type { EmployeesScreen } from './employeeCntrl'
 import type { Employee } from './employeeDataSvc'
 import { formOf, type EditForm } from './employeeForm'
@@ -33,9 +34,9 @@ export function installEmployeeDetails(screen: EmployeesScreen, services: Servic
   }
 
   /** Another device may have taken a right away since the form was opened. That must not come back. */
-  function withOtherChanges(edited: EditForm): EditForm {
-    const stored = employeeDataSvc.getEmployeeByName(edited.fields.name)
-    return stored ? withDifference(formOf(stored), asOpened, edited) : edited
+  async function withOtherChanges(edited: EditForm): Promise<EditForm> {
+    const stored = await presentDocument<Employee>(services, edited.fields._id, '_users')
+    return withDifference(formOf(stored), asOpened, edited)
   }
 
   const members: EmployeeDetailsKit = {
@@ -68,8 +69,9 @@ export function installEmployeeDetails(screen: EmployeesScreen, services: Servic
       }
     },
     async updateEmployee() {
-      const form = withOtherChanges(screen.employee!)
-      await screen.save(form, () => employeeDataSvc.updateEmployee({ ...form.fields, roles: form.permissions }))
+      const form = await withOtherChanges(screen.employee!).catch(screen.handleError)
+      if (form)
+        await screen.save(form, () => employeeDataSvc.updateEmployee({ ...form.fields, roles: form.permissions }))
     },
     async deleteEmployee() {
       const { name } = screen.employee!.fields

@@ -8,6 +8,7 @@ import type { KnownPerson } from '../common/screenKit'
 import type { PersonKit } from '../common/screenKit/personKit'
 import { CHANGES_WILL_GO, type PopupKit } from '../common/screenKit/popupKit'
 import { withDifference } from '../common/withDifference'
+import { presentDocument } from '../store-link/databases/presentData'
 import { isSameRecord } from './isSameRecord'
 import type { PersonFields } from './personDocument'
 
@@ -59,7 +60,7 @@ export interface PersonForm<Person extends PersonRecord = PersonRecord> {
   toggleGroup(group: FormGroup): void
   showBasicDetails(): void
   /** The stored record with what was changed in the form. Another device may have changed other fields meanwhile. */
-  withEdits(stored: Person): Person
+  withEdits(): Promise<Person>
   checkPhoneNumber(): void
   fillPanNumber(): void
   /** Empty for a GSTIN that may be stored, and for none. */
@@ -147,7 +148,14 @@ export function installPersonForm<Person extends PersonRecord>(
     showBasicDetails() {
       screen.groups.forEach((group, position) => void (group.show = position === 0))
     },
-    withEdits: stored => withDifference(stored, asOpened, screen.ElementStruct),
+    async withEdits() {
+      const edited = screen.ElementStruct
+      return withDifference(
+        await presentDocument<Person & { _id: string }>(services, asOpened._id ?? ''),
+        asOpened,
+        edited
+      )
+    },
     checkPhoneNumber() {
       const { phone_number, person_id } = screen.ElementStruct ?? {}
       screen.checkIfNumberExists(phone_number, person_id, phone_number ? kind.others() : [])

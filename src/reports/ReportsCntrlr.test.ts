@@ -267,6 +267,17 @@ describe('the edit windows', () => {
     expect([await answer('Close'), row()]).toEqual([expect.stringContaining('may be stored'), undefined])
   })
 
+  it('keep what another device has changed in the header meanwhile', async () => {
+    const { screen, services, id, row } = await openEdit('salesDetReport', 'app.saledetailedrep')
+    await screen.openSalesEdit(id)
+    const edited = { ...screen.salesInfo!, employee_id: 'cashier' }
+    const { sale_time: sale_date, ...header } = screen.salesInfo!
+    await services.reportsServerApis.saveEditSalesApi({ ...header, sale_date, comment: 'Theirs' })
+    await screen.saveEditSales(edited)
+    await screen.openSalesEdit(id)
+    expect([row()?.comment, screen.salesInfo]).toMatchObject(['Theirs', { employee_id: 'cashier' }])
+  })
+
   it('keep the customer of a sale on credit', async () => {
     const { screen, answer } = await openEdit('salesDetReport', 'app.saledetailedrep')
     await screen.openSalesEdit(

@@ -1,4 +1,5 @@
 /** The sales options of the shop's settings. The form has a copy: only a save changes anything. */
+import { withDifference } from '../common/withDifference'
 import type { Services } from '../core/services'
 import type { SalesConfig } from '../settings/sections/salesSettings'
 import { SalesCntrlr, type SalesScreen } from './SalesCntrlr'
@@ -17,13 +18,14 @@ export function SalesSettingCntrlr(screen: SalesSettingScreen, services: Service
     showOtgPopup = false,
     showPriceConversion = false
   } = appState.mergedConfigurationsData?.salesConfig ?? {}
-  screen.salesConfig = { discountMethod, showOtgPopup, showPriceConversion }
+  const opened = { discountMethod, showOtgPopup, showPriceConversion }
+  screen.salesConfig = { ...opened }
   screen.saveSalesSettings = () =>
     screen.runAlone(async () => {
       // This very object: only by it does the save know which sections are this terminal's own.
       const settings = appState.mergedConfigurationsData
       if (!settings) throw 'The settings are still on their way to this device. Please try again in a moment.'
-      settings.salesConfig = { ...settings.salesConfig, ...screen.salesConfig }
+      settings.salesConfig = withDifference(settings.salesConfig ?? {}, opened, screen.salesConfig)
       await screen.updateApplicationSettings(settings)
     })
 }

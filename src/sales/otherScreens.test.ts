@@ -42,17 +42,24 @@ it('the history adds up, shows papers beside the sale in progress, and follows a
   expect(screen.takings?.manageData).toHaveLength(4)
 })
 
-it('the sales settings change nothing until they are saved', async () => {
+it('the sales settings change nothing until they are saved, and then only what was changed here', async () => {
   const { caughtUp, screen, services } = await openScreen<SalesSettingScreen>('app.salesSetting')
   const stored = () => services.appState.mergedConfigurationsData!.salesConfig!
   const before = { ...stored() }
   const view = await mountTemplate('Sales/salesSetting', screen)
   await view.press('Show OTG Price Prompt')
   expect(stored()).toEqual(before)
+
+  const { getApplicationSettingsApi: read, updateApplicationSettingsApi: save } = services.settingsServerApis
+  const theirs = await read()
+  theirs.salesConfig!.showPriceConversion = !before.showPriceConversion
+  await save(theirs)
+  await caughtUp()
   await view.press('Submit')
   await view.sees('Successfully Updated Profile Settings')
   await caughtUp()
-  expect(stored()).toMatchObject({ ...before, showOtgPopup: !before.showOtgPopup })
+  const { showOtgPopup, showPriceConversion } = before
+  expect(stored()).toMatchObject({ showOtgPopup: !showOtgPopup, showPriceConversion: !showPriceConversion })
 })
 
 it('a sale keeps the price profile that it began with, also when it was parked', async () => {

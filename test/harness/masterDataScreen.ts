@@ -1,8 +1,10 @@
 /** A screen with the kit, and a store server whose answers the test gives. */
+import { vi } from 'vitest'
 import { reactive } from 'vue'
 import { documentFeed } from './documentFeed'
 import { createTestServices } from './testServices'
 import type { Services } from '../../src/core/services'
+import type { Database } from '../../src/platform/localDatabases'
 import type { SettingsDocument } from '../../src/settings/settingsDocument'
 import type { StoredDocument } from '../../src/store-link/databases/storedDocument'
 import type { AppSettingServerApis } from '../../src/master-data/AppSettingServerApis'
@@ -29,6 +31,8 @@ export function openKit(documents: StoredDocument[] = [], settings?: SettingsDoc
   const sent: Sent[] = []
   const { pouchPreChangesHelper, hand, endBatch } = documentFeed()
   const services = createTestServices({ pouchPreChangesHelper, AppSettingServerApis: answeredByTest(sent) })
+  const get = async (id: string) => documents.find(({ _id }) => _id === id)
+  vi.spyOn(services.tendrikPouchSvc, 'getThisRemotePouchDB').mockReturnValue({ get } as unknown as Database)
   void [services.AppSettingDataSvc, services.settingsDataSvc]
   services.appState.appType = 'retail'
   if (settings) hand({ _id: 'tendrikApplicationSettings_', ...settings })

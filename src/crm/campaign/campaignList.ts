@@ -1,7 +1,9 @@
 /** The campaigns sent and planned; those that still wait can be edited and deleted. */
 import { computed, shallowRef } from 'vue'
 import type { Services } from '../../core/services'
-import type { Campaign } from '../crmRecords'
+import { withDifference } from '../../common/withDifference'
+import { presentDocument } from '../../store-link/databases/presentData'
+import type { Campaign, Mailing } from '../crmRecords'
 import { endOfDay, isWithin, startOfDay } from '../days'
 import { matching } from '../fieldSearch'
 import { MESSAGE_STEP } from './campaignModes'
@@ -50,6 +52,14 @@ export function installCampaignList(screen: CampaignScreen, services: Services):
     return true
   }
 
+  let opened: Mailing | undefined
+
+  /** Another device may have changed the campaign since it was opened here. */
+  async function withOtherChanges(edited: Mailing): Promise<Mailing> {
+    const stored = await presentDocument<Campaign>(services, (edited as Campaign)._id)
+    return withDifference<Mailing>({ ...stored, ...plannedTime(stored) }, opened, edited)
+  }
+
   const members: Omit<CampaignListKit, 'campaigns'> = {
     cmpFilter: { status: '', type: '' },
     maxCmpLoadLength: ROWS_A_LOAD,
@@ -65,16 +75,16 @@ export function installCampaignList(screen: CampaignScreen, services: Services):
     campaignDetails: stored =>
       screen.runAlone(async () => {
         if (!(await offerCustomersOf(stored))) return
-        const { customers: _customers, eventDateTime, ...fields } = stored
-        const planned = eventDateTime ? { event_sheduled: '1', eventDateTime: new Date(timeOf(stored)) } : {}
-        screen.campaign = { ...fields, ...planned }
+        const { customers: _customers, eventDateTime: _time, ...fields } = stored
+        screen.campaign = { ...fields, ...plannedTime(stored) }
         Object.assign(screen, { step: MESSAGE_STEP, create: true, update: true })
+        opened = screen.recipients.length ? screen.prepareCampaign() : undefined
       }),
     async updateCampaign() {
       const edited = screen.prepareCampaign()
       if (!edited) return
       await screen.send({
-        call: () => campaignServerApis.updateCampaignApi(edited),
+        call: async () => campaignServerApis.updateCampaignApi(await withOtherChanges(edited)),
         accepted() {
           screen.cancel()
           screen.showPopUp('Campaign updated!', 'Success')
@@ -95,6 +105,9 @@ export function installCampaignList(screen: CampaignScreen, services: Services):
 }
 
 const timeOf = ({ eventDateTime }: Campaign) => Number(eventDateTime) || 0
+
+const plannedTime = (stored: Campaign) =>
+  stored.eventDateTime ? { event_sheduled: '1', eventDateTime: new Date(timeOf(stored)) } : {}
 
 function passes(campaign: Campaign, { type, status, from, to }: CampaignFilter): boolean {
   if (type && campaign.templateType?.name !== type) return false

@@ -1,9 +1,11 @@
 /** The loyalty programme: its period, and how many points a range of amounts earns. */
 import type { Services } from '../../core/services'
+import { withDifference } from '../../common/withDifference'
 import { arrivalOf } from '../../common/writeOnce'
+import { presentDocument } from '../../store-link/databases/presentData'
 import { installCrmKit, type CrmKit } from '../crmKit'
-import type { PointRule } from '../crmRecords'
-import type { Loyalty } from './loyaltyDataSvc'
+import type { LoyaltyDocument, PointRule } from '../crmRecords'
+import { loyaltyOf, type Loyalty } from './loyaltyDataSvc'
 
 const KINDS = [
   { key: 'point', name: 'Loyalty Point Rule', icon: 'loyalty', isOfCrmEdition: false },
@@ -32,6 +34,16 @@ export function loyaltyCntrlr(screen: LoyaltyScreen, services: Services): void {
   installCrmKit(screen, services)
   const modal = modalViews.create('Loyalty/rule', screen)
 
+  let opened = loyaltyDataSvc.getLoyalty()
+
+  /** Another device may have saved rules since the window opened. The typed one must not overlap those either. */
+  async function takeOtherChanges(): Promise<void> {
+    if (!opened._id) return
+    const stored = await presentDocument<LoyaltyDocument>(services, opened._id)
+    screen.loyalty = withDifference(loyaltyOf(stored), opened, screen.loyalty)
+    opened = loyaltyOf(stored)
+  }
+
   const members: Omit<LoyaltyScreen, keyof CrmKit> = {
     allModules: KINDS.filter(kind => kind.isOfCrmEdition === (APPCONFIG.appName === 'crm')),
     state: '',
@@ -42,6 +54,7 @@ export function loyaltyCntrlr(screen: LoyaltyScreen, services: Services): void {
       if (screen.state) return
       const kind = KINDS.find(({ key }) => key === state)
       if (!kind) return screen.goBack()
+      opened = loyaltyDataSvc.getLoyalty()
       Object.assign(screen, { state, title: kind.name, rule: {}, loyalty: loyaltyDataSvc.getLoyalty() })
       modal.show()
     },
@@ -60,13 +73,19 @@ export function loyaltyCntrlr(screen: LoyaltyScreen, services: Services): void {
     async saveLoyalty() {
       const typed = screen.rule
       const revision = loyaltyDataSvc.getLoyalty()._rev
+      try {
+        await takeOtherChanges()
+      } catch (error) {
+        return screen.handleError(error)
+      }
       if (screen.state === 'point' && !screen.addPointRule()) return
       await screen.send({
         call: () => loyaltyServerApis.saveLoyaltyApi(screen.loyalty),
         // Opened again before the new version is here, the window would save the old rules over it.
         accepted: () => arrivalOf(() => loyaltyDataSvc.getLoyalty()._rev !== revision).then(screen.close, screen.close),
         refused() {
-          screen.loyalty.pointRuleArray = loyaltyDataSvc.getLoyalty().pointRuleArray
+          opened = loyaltyDataSvc.getLoyalty()
+          screen.loyalty.pointRuleArray = [...opened.pointRuleArray]
           screen.rule = typed
         }
       })

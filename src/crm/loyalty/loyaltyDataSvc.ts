@@ -15,13 +15,14 @@ export interface LoyaltyDataSvc {
 
 export function loyaltyDataSvc({ pouchChangesEventHelper }: Services): LoyaltyDataSvc {
   const documents = pouchChangesEventHelper.initCollection2<LoyaltyDocument>('loyalty')
-  const dateOf = (time?: number | string) => (time ? new Date(Number(time)) : undefined)
-
-  return {
-    getLoyalty() {
-      const stored = documents.list.find(({ _id }) => _id === 'loyalty')
-      const pointRuleArray = [...(stored?.pointRuleArray ?? [])]
-      return { ...stored, startDate: dateOf(stored?.startDate), endDate: dateOf(stored?.endDate), pointRuleArray }
-    }
-  }
+  return { getLoyalty: () => loyaltyOf(documents.list.find(({ _id }) => _id === 'loyalty')) }
 }
+
+const dateOf = (time?: number | string) => (time ? new Date(Number(time)) : undefined)
+
+export const loyaltyOf = (stored?: LoyaltyDocument): Loyalty => ({
+  ...stored,
+  startDate: dateOf(stored?.startDate),
+  endDate: dateOf(stored?.endDate),
+  pointRuleArray: [...(stored?.pointRuleArray ?? [])]
+})

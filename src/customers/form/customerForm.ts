@@ -61,7 +61,7 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     if (!(await mayBeSaved(customer))) return
     if (!customer.tags?.includes(screen.tempTag.value.trim())) screen.addTag(screen.tempTag.value)
     customer.bOtpVerified = screen.isPhoneVerified(customer)
-    const { message, data, error } = await (isNew ? create(customer) : update(customer))
+    const { message, data, error } = await (isNew ? create(customer) : update())
     if (!message) return screen.resposePopup(error ?? 'The store server did not save the customer.')
     screen.finish(customer, message)
     if (!isNew) return
@@ -70,8 +70,7 @@ export function installCustomerForm(screen: CustomerKit, services: Services): vo
     void sendWelcomeSms(screen, services, customer.phone_number, data)
   }
 
-  const update = async ({ _id = '' }: CustomerRecord) =>
-    customerDataSvc.updateCustomer(screen.withEdits(await readCustomer(services, { _id })))
+  const update = async () => customerDataSvc.updateCustomer(await screen.withEdits())
 
   /** An update that is sent again does no harm; a second creation makes a second customer. */
   function create(customer: CustomerRecord): Promise<SavedCustomer> {

@@ -4,6 +4,8 @@ import type { Services } from '../../core/services'
 import type { StockMovement } from '../../catalogue/itemDocuments'
 import type { FullItem, StockedBatch } from '../../catalogue/itemRecords'
 import { pricedUnits } from '../../catalogue/pricedBatch'
+import type { Database } from '../../platform/localDatabases'
+import { readPresent } from '../../store-link/databases/presentData'
 import type { ShownBatch, ShownInventory, ShownItem, ShownMovement } from './records'
 
 interface ReadItem {
@@ -14,9 +16,13 @@ interface ReadItem {
 const MINUTE_MS = 60_000
 
 /** Rejects with a text for the user when a document is missing. */
-export async function readShownItem(services: Services, { _id }: { _id: string }): Promise<ReadItem> {
+export async function readShownItem(
+  services: Services,
+  { _id }: { _id: string },
+  maindb?: Database
+): Promise<ReadItem> {
   const { itemDataSvc, itemsFormateDataSvc: formats, utilsSvc } = services
-  const [[document], [stock]] = await itemDataSvc.getBulkItemAndInventoryDocsByItemDocIds([{ _id }])
+  const [[document], [stock]] = await itemDataSvc.getBulkItemAndInventoryDocsByItemDocIds([{ _id }], maindb)
   const full = {
     ...formats.formatItemData(document),
     unitsInfo: utilsSvc.clone(pricedUnits(document, stock)),
@@ -39,6 +45,10 @@ export async function readShownItem(services: Services, { _id }: { _id: string }
   // Nothing changes the movements, and there may be thousands.
   return { item, inventory: markRaw({ ...inventory, inventory: newestFirst(movements) }) }
 }
+
+/** What changes that were made since the details opened are laid over. */
+export const presentItem = async (services: Services, item: { _id: string }): Promise<ReadItem['item']> =>
+  (await readPresent(services, maindb => readShownItem(services, item, maindb))).item
 
 function shownBatch({ itemDataSvc }: Services, batch: StockedBatch, item: FullItem): ShownBatch {
   return {

@@ -4,7 +4,7 @@ import type { ItemReply } from '../../catalogue/itemsServerApis'
 import { arrivalOf, writeOnce } from '../../common/writeOnce'
 import { withDifference } from '../../common/withDifference'
 import type { DetailsHost } from './details'
-import { readShownItem } from './readShownItem'
+import { presentItem } from './readShownItem'
 import { hasBatchPrices, sidesOf, type FirstStock, type ItemForm, type ShownItem, type UnitEntries } from './records'
 import { carryToOtherUnit } from './unitArithmetic'
 
@@ -80,7 +80,7 @@ export function installSaving(screen: SavingHost, services: Services): void {
 
   /** Another device may have changed the item since its details opened here. */
   async function withOtherChanges(edited: ShownItem): Promise<ShownItem> {
-    const { item: present } = await readShownItem(services, { _id: edited._id ?? '' })
+    const present = await presentItem(services, { _id: edited._id ?? '' })
     carryToOtherUnit(edited, screen.itemAsOpened)
     return withDifference<ShownItem>({ ...edited, ...present }, screen.itemAsOpened, edited)
   }

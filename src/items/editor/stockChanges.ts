@@ -7,6 +7,7 @@ import type { CommonUtils } from '../../common/screenKit'
 import { withDifference } from '../../common/withDifference'
 import { changeFromNow } from './changeFromNow'
 import type { DetailsHost } from './details'
+import { presentItem } from './readShownItem'
 import { isSerialised, type ShownBatch, type ShownItem, type UnitEntries } from './records'
 
 type Change = Pick<StockChangeParams, 'newQuantity' | 'uniqueDetails'>
@@ -38,7 +39,7 @@ export function installStockChanges(
   commonUtils: CommonUtils,
   services: Services
 ): void {
-  const { commonControllerValidationSvc, itemDataSvc, itemsServerApis, utilsSvc } = services
+  const { commonControllerValidationSvc, itemsServerApis, utilsSvc } = services
   /** Kept as long as the row is on the screen. When the details are opened again, they show the true stock anyway. */
   const doubts = new WeakMap<ShownBatch, Doubt>()
 
@@ -90,8 +91,8 @@ export function installStockChanges(
 
   /** Another device may have changed the prices since the details opened here. */
   async function withOtherChanges(edited: ShownBatch, opened: ShownBatch = edited): Promise<UnitEntries> {
-    const stock = await itemDataSvc.getBatchesByItemId(screen.myItem.item_id ?? '')
-    const present = stock?.batches.find(({ stockKey }) => stockKey === edited.stockKey) ?? opened
+    const { batches } = await presentItem(services, { _id: screen.myItem._id ?? '' })
+    const present = batches?.find(({ stockKey }) => stockKey === edited.stockKey) ?? opened
     return withDifference<UnitEntries>(present.unitsInfo, opened.unitsInfo, edited.unitsInfo)
   }
 

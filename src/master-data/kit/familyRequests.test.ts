@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import type { MasterDataKit } from './applicationCommonSettingsSvc'
 import type { FamilyMembers } from './families'
 import type { FamilyForms } from './forms'
@@ -153,19 +153,20 @@ it('an answer that is no success tells none', async () => {
 
 it('an edit ends with its success, not with a refusal, and never closes another one', async () => {
   const [box, tray] = [1, 2].map(id => ({ _id: `unit_${id}`, id, name: `Unit ${id}` }))
-  const { screen, sent } = openKit()
-  const update = (unit: typeof box) => {
+  const { screen, sent } = openKit([box, tray])
+  async function update(unit: typeof box) {
+    const count = sent.length
     screen.enableEdit(0, unit)
     void screen.updateUnit(unit)
+    await vi.waitUntil(() => sent.length > count)
+    return sent[count]
   }
-  update(box)
-  await sent[0].refuse('No')
+  await (await update(box)).refuse('No')
   expect(screen.showDesc).toBe(true)
-  update(box)
+  const slow = await update(box)
   screen.enableEdit(1, tray)
-  await sent[1].answer()
+  await slow.answer()
   expect(screen.tempData).toEqual(tray)
-  update(box)
-  await sent[2].answer()
+  await (await update(box)).answer()
   expect(screen.showDesc).toBe(false)
 })

@@ -2,10 +2,13 @@
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
+import { withDifference } from '../../common/withDifference'
+import { presentDocument } from '../../store-link/databases/presentData'
 import type { AppSettingServerApis, MasterDataReply } from '../AppSettingServerApis'
 import { familyNamed, type FamilyMembers, type FamilyName } from './families'
 import { visitCheck, type ItemSearchFocus } from './familyWindows'
 import { emptyForm, typedIn, type FamilyForms, type FormField } from './forms'
+import type { MasterDocument } from '../masterDocuments'
 import type { InlineEdit } from './inlineEdit'
 import { masterWrites } from './masterWrites'
 
@@ -25,7 +28,7 @@ export interface FamilyRequests {
   server: AppSettingServerApis
   /** A form can only be sent when it is complete. */
   add<Sent>(name: FamilyName, form: Partial<Sent>, send: Send<Sent>): Promise<void>
-  update<Sent>(name: FamilyName, record: Sent, send: Send<Sent>): Promise<void>
+  update<Sent extends MasterDocument>(name: FamilyName, record: Sent, send: Send<Sent>): Promise<void>
   remove<Sent>(name: FamilyName, record: Sent, send: Send<Sent>): Promise<void>
 }
 
@@ -77,7 +80,20 @@ export function familyRequests(screen: Screen, services: Services): FamilyReques
       const addEntry = familyNamed(name).closes === 'whenSent' ? addAndClose : addAndWait
       return screen.runAlone(() => addEntry(name, () => send(form as Sent)))
     },
-    update: (name, record, send) => screen.runAlone(() => change(name, familyNamed(name).updated, () => send(record))),
+    update: (name, record, send) =>
+      screen.runAlone(() =>
+        change(name, familyNamed(name).updated, async () => send(await withOtherChanges(screen, services, record)))
+      ),
     remove: (name, record, send) => screen.runAlone(() => change(name, familyNamed(name).deleted, () => send(record)))
   }
+}
+
+/** Another device may have changed the entry since its form was opened here. */
+async function withOtherChanges<Entry extends MasterDocument>(
+  { entryAsOpened }: InlineEdit,
+  services: Services,
+  edited: Entry
+): Promise<Entry> {
+  if (entryAsOpened._id !== edited._id) return edited
+  return withDifference(await presentDocument<Entry>(services, edited._id), entryAsOpened, edited)
 }

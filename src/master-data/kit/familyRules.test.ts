@@ -63,10 +63,12 @@ it('a category is sent with its sub-categories when it is new, and without them 
   screen.AddCategoryData({ name: 'Tea' })
   await sent[0].answer()
   screen.updateCategory({ _id: 'category_7', id: 7, name: 'Tea', description: 'Leaves', subCat: [3] })
-  expect(sent.map(({ record }) => record)).toEqual([
-    { name: 'Tea', subCat: [] },
-    { _id: 'category_7', id: 7, name: 'Tea', description: 'Leaves' }
-  ])
+  await expect
+    .poll(() => sent.map(({ record }) => record))
+    .toEqual([
+      { name: 'Tea', subCat: [] },
+      { _id: 'category_7', id: 7, name: 'Tea', description: 'Leaves' }
+    ])
 })
 
 describe('sub-categories', () => {

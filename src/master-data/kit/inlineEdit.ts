@@ -5,6 +5,8 @@ import type { MasterDocument } from '../masterDocuments'
 
 export interface InlineEdit {
   tempData: Partial<MasterDocument>
+  /** The entry as it was when its form opened. */
+  entryAsOpened: Partial<MasterDocument>
   /** An entry is being edited. */
   showDesc: boolean
   /** Its position in the list on show. */
@@ -15,17 +17,17 @@ export interface InlineEdit {
 }
 
 export function installInlineEdit(screen: InlineEdit, { utilsSvc }: Services): void {
-  let asOpened: Partial<MasterDocument> = {}
   const members: InlineEdit = {
     tempData: {},
+    entryAsOpened: {},
     showDesc: false,
     activeIndex: -1,
     enableEdit(position, entry) {
-      asOpened = entry
-      Object.assign(screen, { tempData: utilsSvc.clone(entry), showDesc: true, activeIndex: position })
+      const [tempData, entryAsOpened] = [utilsSvc.clone(entry), utilsSvc.clone(entry)]
+      Object.assign(screen, { tempData, entryAsOpened, showDesc: true, activeIndex: position })
     },
     closeviewCategory: () => void Object.assign(screen, { tempData: {}, showDesc: false, activeIndex: -1 }),
-    hasTypedChanges: () => screen.showDesc && asText(screen.tempData) !== asText(asOpened)
+    hasTypedChanges: () => screen.showDesc && asText(screen.tempData) !== asText(screen.entryAsOpened)
   }
   Object.assign(screen, members)
 }

@@ -1,9 +1,12 @@
 /** The editor of one prepared item's bill of materials. */
 import { onScopeDispose, shallowRef } from 'vue'
 import type { Services } from '../../core/services'
+import type { ItemDocument } from '../../catalogue/itemDocuments'
 import type { ListedItem } from '../../catalogue/itemRecords'
 import type { BomData, BomIngredient } from '../../catalogue/productionDocuments'
+import { withDifference } from '../../common/withDifference'
 import { writeOnce } from '../../common/writeOnce'
+import { presentDocument } from '../../store-link/databases/presentData'
 import { installPickingKit, type PickingKit } from '../pickingKit'
 import { costOfRow, dependsOn, type RowCost } from '../reckoning/billCost'
 import { billOf, deletedItem, pantryOf, readPantry, variantsProblem, type StockedItem } from '../reckoning/pantry'
@@ -50,6 +53,7 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
   const { COMMONFUNC, itemsServerApis, navHandler } = services
   const prepared = COMMONFUNC.getSelectedBom()
   const pantry = shallowRef(pantryOf(services, new Map()))
+  let opened: BomData | undefined
   let isLeft = false
   onScopeDispose(() => (isLeft = true), true)
 
@@ -64,7 +68,8 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
   async function start(): Promise<void> {
     if (!prepared) return navHandler.popAllAndPush('app.bom')
     const item = await read(prepared._id)
-    screen.bomData = structuredClone(item.bomData) ?? newBill(item)
+    opened = item.bomData
+    screen.bomData = structuredClone(opened) ?? newBill(item)
     screen.isExisting = Boolean(item.bomData)
     screen.bomUnits = unitOptions(services, (item.batches.at(-1) ?? item).unitsInfo)
     screen.rows = [...screen.bomData.ingredient_info]
@@ -95,7 +100,9 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
     if (factor <= 0) return screen.showAlertPopup('Alert!', 'Factor should not be 0 or empty')
     const problem = screen.rows.map(row => screen.factsOf(row).problem).find(Boolean)
     if (problem) return screen.showAlertPopup('Alert!', problem)
-    await send({ ...screen.bomData, factor, ingredient_info: screen.rows.map(entryOf) })
+    const edited = { ...screen.bomData, factor, ingredient_info: screen.rows.map(entryOf) }
+    const { info } = await presentDocument<ItemDocument>(services, edited.prepared_item_id)
+    await send(info.bomData ? withDifference(info.bomData, opened ?? {}, edited) : edited)
   }
 
   async function send(bill: BomData | Pick<BomData, 'prepared_item_id'>): Promise<void> {

@@ -1,7 +1,9 @@
 /** What a plan takes from stock and what it costs; here it is submitted, approved or reverted. */
 import type { Services } from '../../core/services'
-import type { PlanEntry, PlanStatus, SentPlan } from '../../catalogue/productionDocuments'
+import type { PlanDocument, PlanEntry, PlanStatus, SentPlan } from '../../catalogue/productionDocuments'
 import type { ChosenBom } from '../../common/COMMONFUNC/handOvers'
+import { withDifference } from '../../common/withDifference'
+import { presentDocument } from '../../store-link/databases/presentData'
 import { readPantry, type Pantry } from '../reckoning/pantry'
 import {
   filterAttrofBomIngList,
@@ -110,8 +112,20 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
     )
   }
 
-  const send = (status: PlanStatus, call: (plan: SentPlan) => Promise<unknown>) =>
-    sendPlan(services, screen.pp, status, call)
+  /** Another device may have changed the plan since it was opened here. Nobody approves quantities that he has not seen. */
+  async function takeOtherChanges(): Promise<void> {
+    if (!stored) return
+    const present = await presentDocument<PlanDocument>(services, stored._id)
+    const goodsOf = ({ bomList, ingredientList }: PlanDocument) => JSON.stringify([bomList, ingredientList])
+    if (goodsOf(present) !== goodsOf(stored))
+      throw 'Somebody else has changed the quantities of this plan meanwhile. Please open it again.'
+    screen.pp = withDifference(reopenedPlan(present), reopenedPlan(stored), screen.pp)
+  }
+
+  async function send(status: PlanStatus, call: (plan: SentPlan) => Promise<unknown>): Promise<void> {
+    await takeOtherChanges()
+    await sendPlan(services, screen.pp, status, call)
+  }
 
   const showList = () => navHandler.popAllAndPush('app.productionPlanning')
 

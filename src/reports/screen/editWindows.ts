@@ -37,14 +37,19 @@ export function installEditWindows(
   }
   installSaleEdit(screen, services, server, afterChange('sale'))
 
-  const { view, open, save, remove } = headerWindow(screen, services, 'Reports/RecevingsEdit', afterChange('purchase'))
+  const { view, open, save, remove } = headerWindow<EditedPurchase>(
+    screen,
+    services,
+    { template: 'Reports/RecevingsEdit', field: 'recvInfo' },
+    afterChange('purchase')
+  )
   const read = async (recv_id: number | string) => (await server.getRecvEditApi({ recv_id })).data
 
   const members: Partial<EditWindows> = {
     modalRecvEdit: view,
     suppliersList: [],
     openRecvEdit: recv_id =>
-      open({ recvInfo: undefined }, async () => {
+      open(async () => {
         const { employees, my_info } = await read(recv_id)
         return { employees, recvInfo: my_info, suppliersList: await server.getSuppliersApi() }
       }),
@@ -52,7 +57,7 @@ export function installEditWindows(
     saveEditReceivings: purchase =>
       save(
         purchase,
-        () => server.saveEditRecvApi(recvEditData(purchase)),
+        header => server.saveEditRecvApi(recvEditData(header)),
         () => read(purchase.receiving_id)
       ),
     async deleteRecv(purchase) {

@@ -3,7 +3,7 @@ import type { Services } from '../../core/services'
 import { wait } from '../../core/wait'
 import type { Database } from '../../platform/localDatabases'
 import { openedDatabase } from './openedDatabase'
-import type { DatabaseName } from './storedDocument'
+import type { DatabaseName, StoredDocument } from './storedDocument'
 
 type Read<Found> = (database: Database) => Promise<Found>
 
@@ -24,4 +24,13 @@ export function readAtServer<Found>(
 export const readPresent = <Found>(services: Services, read: Read<Found>, name: DatabaseName = 'maindb') =>
   readAtServer(services, read, name).catch(() =>
     read(openedDatabase(services.tendrikPouchSvc.getThisLocalPouchDB(name)))
+  )
+
+/** What a form's changes are laid over: see `withDifference`. Rejects with a text for the user. */
+export const presentDocument = <Doc extends StoredDocument>(services: Services, id: string, name?: DatabaseName) =>
+  readPresent(services, database => services.pouchQuerySvc.queryDocById<Doc>(id, database), name).catch(
+    (error: unknown) => {
+      services.loggerSvc.error(error)
+      throw 'What is stored can’t be read at the moment, so nothing was changed. Please try again.'
+    }
   )

@@ -67,7 +67,7 @@ export function installSupplierForm(screen: SupplierKit, services: Services): vo
     const isNew = screen.currentState === STATE.CREATE
     const problem = problemOf(supplier)
     if (problem) throw problem
-    const { message, data, error } = await (isNew ? create(supplier) : update(supplier))
+    const { message, data, error } = await (isNew ? create(supplier) : update())
     if (error || !message) return screen.resposePopup(error ?? 'The store server did not save the supplier.')
     if (data && screen.inItemsScreen) handToItemForm(screen, data)
     screen.finishSupplier(supplier, message)
@@ -80,8 +80,7 @@ export function installSupplierForm(screen: SupplierKit, services: Services): vo
     return screen.problemOfGstin(gstin_number) || (company_name ? '' : 'Please enter the company name.')
   }
 
-  const update = async ({ _id = '' }: SupplierRecord) =>
-    supplierDataSvc.updateSupplier(screen.withEdits(await readSupplier(services, { _id })))
+  const update = async () => supplierDataSvc.updateSupplier(await screen.withEdits())
 
   /** An update that is sent again does no harm; a second creation makes a second supplier. */
   function create(supplier: SupplierRecord): Promise<SavedSupplier> {
