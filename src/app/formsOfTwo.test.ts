@@ -10,8 +10,9 @@ import type { ItemDocument } from '../catalogue/itemDocuments'
 import type { PlanDocument } from '../catalogue/productionDocuments'
 import { CAMPAIGN_MODES } from '../crm/crmEntries'
 import type { CampaignScreen } from '../crm/campaign/promoCntrlr'
-import type { Campaign, LoyaltyDocument } from '../crm/crmRecords'
+import type { Campaign, LoyaltyDocument, Visit } from '../crm/crmRecords'
 import type { LoyaltyScreen } from '../crm/loyalty/loyaltyCntrlr'
+import type { VisitsScreen } from '../crm/visitsCntrlr'
 import type { CustomersScreen } from '../customers/CustomersCntrlr'
 import type { CustomerDocument } from '../customers/customerRecords'
 import type { ItemsScreen } from '../items/ItemsCntrlr'
@@ -116,6 +117,18 @@ const forms: Record<string, Form> = {
     },
     theirs: ({ pointRuleArray }: LoyaltyDocument) => void pointRuleArray!.push({ min: 601, max: 700, points: 7 }),
     both: { pointRuleArray: [{ points: 5 }, { points: 7 }, { points: 9 }] }
+  },
+  'a visit': {
+    id: 'visit_1',
+    async edit(device) {
+      const screen = await device.open<VisitsScreen>('app.visit')
+      await vi.waitFor(() => expect(screen.isReadingCustomers).toBe(false))
+      screen.edit(screen.visits.find(({ _id }) => _id === 'visit_1')!)
+      screen.visit.comments = 'Mine'
+      return screen.confirmEdit
+    },
+    theirs: (visit: Visit) => void (visit.total = 77),
+    both: { comments: 'Mine', total: 77 }
   },
   'a campaign': {
     id: 'cmp_3',

@@ -2,7 +2,9 @@
 import { computed, shallowRef } from 'vue'
 import type { Services } from '../core/services'
 import type { CustomerDocument } from '../customers/customerRecords'
+import { withDifference } from '../common/withDifference'
 import { isSameRecord } from '../people/isSameRecord'
+import { presentDocument } from '../store-link/databases/presentData'
 import { creation, installCrmKit, type CrmKit } from './crmKit'
 import type { Visit, VisitFields } from './crmRecords'
 import { installCustomerChoice, type CustomerChoice } from './customerChoice'
@@ -46,7 +48,9 @@ export function visitsCntrlr(screen: VisitsScreen, services: Services): void {
   void screen.readCustomers()
 }
 
-function installForm(screen: VisitsScreen, { campaignServerApis, campaignSvc }: Services): void {
+function installForm(screen: VisitsScreen, services: Services): void {
+  const { campaignServerApis, campaignSvc } = services
+  let opened: Visit | undefined
   const typed = () => ({ ...screen.visit, customers: [...screen.chosenIds] })
   let asOpened = {}
   function open(visit: VisitForm['visit'], customers: readonly { _id: string }[] = []): void {
@@ -54,6 +58,10 @@ function installForm(screen: VisitsScreen, { campaignServerApis, campaignSvc }: 
     screen.choose(customers)
     asOpened = typed()
   }
+
+  /** Another device may have corrected the visit since it was opened here. */
+  const withOtherChanges = async (edited: VisitFields): Promise<VisitFields> =>
+    opened ? withDifference<VisitFields>(await presentDocument<Visit>(services, opened._id), opened, edited) : edited
 
   async function save(success: string): Promise<void> {
     const chosen = screen.customersListTemp.filter(({ _id }) => screen.chosenIds.has(_id))
@@ -63,7 +71,7 @@ function installForm(screen: VisitsScreen, { campaignServerApis, campaignSvc }: 
     const isLikeSent = (stored: Visit) => stored.customers?.[0]?._id === customers[0]._id
     await screen.send({
       creates: isEdit ? undefined : creation('The visit', campaignSvc.getAllVisits, isLikeSent),
-      call: () => campaignServerApis.visitApi({ ...fields, customers }),
+      call: async () => campaignServerApis.visitApi(await withOtherChanges({ ...fields, customers })),
       accepted() {
         screen.cancel()
         screen.showPopUp(success, 'Success')
@@ -75,11 +83,15 @@ function installForm(screen: VisitsScreen, { campaignServerApis, campaignSvc }: 
     visit: {},
     setDay: day => void (screen.visit.date = day ? atTimeOf(day, new Date(screen.visit.date ?? Date.now())) : null),
     create: () => save('Visit added!'),
-    edit: visit => open({ ...visit, isEdit: true }, visit.customers),
+    edit(visit) {
+      open({ ...visit, isEdit: true }, visit.customers)
+      opened = visit
+    },
     confirmEdit: () => save('Visit updated!'),
     cancel() {
       screen.lytPnts = 0
       open({ date: new Date() })
+      opened = undefined
     },
     lytPnts: 0,
     addLytPnts(customer) {
