@@ -18,7 +18,7 @@ export function SalesSettingCntrlr(screen: SalesSettingScreen, services: Service
     showOtgPopup = false,
     showPriceConversion = false
   } = appState.mergedConfigurationsData?.salesConfig ?? {}
-  const opened = { discountMethod, showOtgPopup, showPriceConversion }
+  let opened: SalesSettingScreen['salesConfig'] = { discountMethod, showOtgPopup, showPriceConversion }
   screen.salesConfig = { ...opened }
   screen.saveSalesSettings = () =>
     screen.runAlone(async () => {
@@ -26,6 +26,8 @@ export function SalesSettingCntrlr(screen: SalesSettingScreen, services: Service
       const settings = appState.mergedConfigurationsData
       if (!settings) throw 'The settings are still on their way to this device. Please try again in a moment.'
       settings.salesConfig = withDifference(settings.salesConfig ?? {}, opened, screen.salesConfig)
+      const saved = { ...screen.salesConfig }
       await screen.updateApplicationSettings(settings)
+      opened = saved
     })
 }

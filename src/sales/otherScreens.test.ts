@@ -60,6 +60,11 @@ it('the sales settings change nothing until they are saved, and then only what w
   await caughtUp()
   const { showOtgPopup, showPriceConversion } = before
   expect(stored()).toMatchObject({ showOtgPopup: !showOtgPopup, showPriceConversion: !showPriceConversion })
+
+  await view.press('Show OTG Price Prompt')
+  await screen.saveSalesSettings()
+  await caughtUp()
+  expect(stored()).toMatchObject({ showOtgPopup, showPriceConversion: !showPriceConversion })
 })
 
 it('a sale keeps the price profile that it began with, also when it was parked', async () => {
