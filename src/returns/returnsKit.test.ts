@@ -140,6 +140,8 @@ describe('a sale of three teas and two boxes of salt, 300 of it on credit', () =
     expect([screen.setDefaultPaymentType(), screen.amount_tendered]).toEqual([CREDIT, 100])
     screen.acceptPayment(CREDIT, 100)
     expect([screen.payment.payment_type, screen.amount_tendered]).toEqual(['Cash', 136])
+    screen.acceptPayment('Credit Card', 36)
+    expect([screen.payment.payment_type, screen.amount_tendered]).toEqual(['Cash', 100])
   })
 
   it('outlives its screen, paid as it was, but not the logout', async () => {
