@@ -118,6 +118,16 @@ it('Enter takes the newest batch that is on the shelf; those that are sold out c
   await vi.waitFor(() => expect(document.activeElement?.textContent).toContain('D101'))
 })
 
+it('a card shows the price of what a tap sells, and its unit', async () => {
+  const { goods, screen, services } = await openTill()
+  const item = services.itemDataSvc.getItemByItemId(goods[0].id)!
+  const BOX = 2
+  const unitsInfo = { ...item.unitsInfo, [BOX]: { pProfilesData: { 1: { sellingPrice: 18 } } } }
+  const props = { item: { ...item, unitsInfo, defaultSellingUnitId: BOX } }
+  const view = await mountTemplate('Sales/itemsCard', screen, services, props)
+  expect(view.text()).toContain(`18.00 / ${services.itemDataSvc.getUnitById(BOX)!.name}`)
+})
+
 it('a cashier sees the sales settings without a way to save them', async () => {
   const { screen } = await openScreen<SalesSettingScreen>('app.salesSetting', { shop, user: 'cashier' })
   const view = await mountTemplate('Sales/salesSetting', screen)

@@ -105,4 +105,37 @@ describe('what was said last about prices and units, while the newest batch is s
     expect({ price, bought: stock[delivered.stockKey].quantity }).toEqual(expected)
     expect(onCard).toBe(price)
   })
+
+  it('holds for the boxes that are in a cart: what they move, and what a piece has cost', async () => {
+    const { shop, item_id, stored } = await tablets()
+    const [stockKey] = Object.keys((await stored()).batches)
+    const left = async () => (await shop.document<InventoryDocument>(`inventory_${item_id}`)).stock[stockKey].quantity
+    await shop.done('post', 'sales/additemRestApi', { item: item_id, stockKey, unitId: BOX })
+    await shop.done('put', 'receivings/additem2ReceivingsRestApi', { item: item_id, batchId: 'D100' })
+    const { info } = await stored()
+    newFactor(info.unitsInfo)
+    await shop.done('put', 'items/update', { item: { ...info, item_id } })
+    await shop.sell({ lines: [] })
+    expect(await left()).toBe(85)
+    await shop.buy({ lines: [] })
+    expect(await left()).toBe(100)
+    expect((await stored()).batches[stockKey].unitsInfo).toMatchObject({
+      [NOS]: { purchasePrice: expect.closeTo(20 / 15) as number },
+      [BOX]: { purchasePrice: 20, factor: 15 }
+    })
+  })
+
+  it('offers boxes and loose pieces that came together at what each has cost', async () => {
+    const { shop, item_id, stored } = await tablets()
+    const { unitsInfo } = (await stored()).info
+    const line = (unitId: number, purchasePrice: number) => ({
+      ...{ item: item_id, batchId: 'D102', unitId, quantity: 7 },
+      unitsInfo: { [unitId]: { ...unitsInfo[unitId], purchasePrice } }
+    })
+    await shop.buy({ lines: [line(BOX, 121), line(NOS, 5.5)] })
+    expect((await stored()).info.unitsInfo).toMatchObject({
+      [NOS]: { purchasePrice: 5.5 },
+      [BOX]: { purchasePrice: 121 }
+    })
+  })
 })

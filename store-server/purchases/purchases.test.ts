@@ -191,7 +191,7 @@ describe('completion', () => {
       'a factor',
       units => (units[BOX].factor = 20),
       [{ unitId: BOX }],
-      { [PIECE]: unit(1), [BOX]: { ...unit(10), factor: 20, purchasePrice: 1000 } }
+      { [PIECE]: unit(1, { purchasePrice: 25 }), [BOX]: { ...unit(10), factor: 20 } }
     ],
     ['a deleted unit', units => delete units[BOX], [{ unitId: BOX }], { [PIECE]: unit(1) }],
     [

@@ -103,6 +103,9 @@ describe('units and prices', () => {
     screen.changeQuantity(0)
     addUnit(items, 0, added, factor)
     expect(screen.itemUnits.map(({ quantity }) => quantity)).toEqual([shown, typed])
+    screen.itemUnits[0].quantity = undefined
+    screen.changeQuantity(0)
+    expect(screen.itemUnits[1].quantity).toBeUndefined()
     screen.itemUnits[0].quantity = 3
     screen.changeQuantity(0)
     screen.removeUnit(0)

@@ -93,9 +93,9 @@ export function installUnitRows(screen: UnitRowsHost, services: Services): void 
     const counted = rows.find(({ isCounted }) => isCounted) ?? rows[0]
     const { baseUnitId = '' } = screen.ItemStruct
     for (const row of rows) {
-      if (row === counted || counted.quantity === undefined) continue
+      if (row === counted) continue
       const size = commonControllerValidationSvc.getFactorAB(counted.unit, row.unit, baseUnitId, units)
-      row.quantity = roundFinely(counted.quantity * size)
+      row.quantity = counted.quantity === undefined ? undefined : roundFinely(counted.quantity * size)
     }
   }
 

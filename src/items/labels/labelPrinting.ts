@@ -4,6 +4,7 @@ import type { ItemDocument, ItemInfo } from '../../catalogue/itemDocuments'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils } from '../../common/screenKit'
 import type { LabelListHost } from './labelList'
+import { takePresentPrices } from './readLabels'
 import { labelMaker, type LabelBatch, type LabelRow } from './labelRows'
 
 export interface LabelPrintingKit {
@@ -57,6 +58,10 @@ export function installLabelPrinting(
     },
     async printMultiBarcode() {
       const rows = screen.selectedItemsArr
+      const failure = await services.loadingOverlay
+        .during('Reading the prices of today...', () => takePresentPrices(services, rows))
+        .catch((error: unknown) => ({ error }))
+      if (failure) return screen.handleError(failure.error)
       const setAside = rows.filter(({ barcode }) => !barcode)
       const item = rows.flatMap(labelsOf)
       if (setAside.length) screen.showErrorPopUp(`${NO_BARCODE} (${setAside.map(({ barcode }) => barcode).join()}) `)

@@ -23,6 +23,9 @@ export interface ListedLabel extends LabelRow {
   /** Names the row. */
   stockKey: string
   isChecked: boolean
+  /** As the shop had them when the row was made: whoever has typed another text wants that one. */
+  mrpRead?: LabelRow['mrp']
+  sellingPriceRead?: LabelRow['sellingPrice']
 }
 
 export interface LabelField {
@@ -70,7 +73,8 @@ export function labelMaker(services: Services): LabelMaker {
   }
 
   function rowOf(item: ItemInfo, batch: LabelBatch): LabelRow {
-    const unit = batch.unitsInfo[item.baseUnitId]
+    // A scan of the label sells one of it.
+    const unit = batch.unitsInfo[item.defaultSellingUnitId] ?? batch.unitsInfo[item.baseUnitId]
     const price = sellingPriceOf(services, unit)
     const supplier = suppliers.get(Number(item.supplier_id))
     const barcode = item.item_number || batch.barcode
@@ -108,7 +112,8 @@ export function labelMaker(services: Services): LabelMaker {
         .filter(({ quantity }) => quantity > 0 || listsEmptyBatches)
         .map((batch, at) => {
           const listed = { sn: `${position}(${at + 1})`, _id, item_id, stockKey: batch.stockKey, isChecked: false }
-          return Object.assign(rowOf(info, batch), listed)
+          const row = rowOf(info, batch)
+          return Object.assign(row, listed, { mrpRead: row.mrp, sellingPriceRead: row.sellingPrice })
         })
   }
 }

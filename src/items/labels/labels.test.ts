@@ -20,6 +20,15 @@ it.each([
   expect(screen.barcodeParams).toMatchObject({ ...texts, name, barcode: info.item_number, company: 'Green Basket' })
 })
 
+it('the label of goods that are sold by the box has the price of a box', async () => {
+  const { screen, stored } = await openItems({ shop })
+  const { info, batches } = await stored('LED Bulb 9 W')
+  const BOX = info.defaultPurchaseUnitId
+  batches[0].unitsInfo[BOX].pProfilesData[1].sellingPrice = 870
+  await screen.showBarcodeGeneratorPopup({ ...info, defaultSellingUnitId: BOX }, batches[0])
+  expect(screen.barcodeParams).toMatchObject({ sellingPrice: 'Price 870 /-' })
+})
+
 it('prints one row at least once, and none without a barcode or with labels switched off', async () => {
   const items = await openItems({ shop })
   const jobs = printed(items)
@@ -58,6 +67,28 @@ it('keeps ticks and changes from page to page, and prints the ticked rows', asyn
 
   await Promise.all([screen.printMultiBarcode(), items.answer('YES')])
   expect([jobs(), screen.selectedItemsArr]).toEqual([[['First', 'First', 'Later']], []])
+})
+
+it('prints the prices of today from a list that was opened before, but keeps what was typed', async () => {
+  const items = await openItems({ shop })
+  const { screen, services } = items
+  const print = vi.spyOn(services.printHelperSvc, 'printBarcode').mockReturnValue()
+  await screen.openListOfBarCode()
+  const rows = screen.show.BarcodeData.slice(0, 2)
+  for (const row of rows) screen.toggleRowSelect(Object.assign(row, { isChecked: true, copies: 1 }))
+  rows[1].sellingPrice = 'Only today'
+  for (const { item_id, stockKey } of rows) {
+    const batch = (await services.itemDataSvc.getBatchesByItemId(item_id))!.batches.find(
+      one => one.stockKey === stockKey
+    )!
+    const { baseUnitId } = services.itemDataSvc.getItemByItemId(item_id)!
+    batch.unitsInfo[baseUnitId].pProfilesData[1].sellingPrice = 77
+    await services.itemsServerApis.updateBatch({ item: { ...batch, item_id } })
+  }
+  await items.caughtUp()
+  await Promise.all([screen.printMultiBarcode(), items.answer('NO')])
+  const [{ item }] = print.mock.calls[0]
+  expect((item as LabelRow[]).map(({ sellingPrice }) => sellingPrice)).toEqual(['Price 77 /-', 'Only today'])
 })
 
 it('ticks every batch of the catalogue that has stock, and unticks them again', async () => {

@@ -46,3 +46,21 @@ export async function tickCatalogue(services: Services, ticked: Map<string, List
       ticked.set(row.stockKey, Object.assign(row, { isChecked: true }))
   }
 }
+
+/** A list may stay open for long. Prices that were changed since are taken over, unless somebody has typed there. */
+export async function takePresentPrices(services: Services, rows: readonly ListedLabel[]): Promise<void> {
+  const { rowOf } = labelMaker(services)
+  for (let first = 0; first < rows.length; first += READ_AT_ONCE) {
+    const some = rows.slice(first, first + READ_AT_ONCE)
+    const [items] = await services.itemDataSvc.getBulkItemAndInventoryDocsByItemDocIds(some)
+    const present = new Map(items.map(item => [item._id, item]))
+    for (const row of some) {
+      const item = present.get(row._id)
+      const batch = item?.batches[row.stockKey]
+      if (!batch) continue
+      const { mrp, sellingPrice } = rowOf(item.info, batch)
+      if (row.mrp === row.mrpRead) row.mrp = mrp
+      if (row.sellingPrice === row.sellingPriceRead) row.sellingPrice = sellingPrice
+    }
+  }
+}

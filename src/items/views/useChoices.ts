@@ -27,6 +27,8 @@ export function useChoices() {
     discounts: computed(() =>
       orNone(screen.allDiscounts.map(({ id }) => ({ label: screen.getDiscountName(id), value: id })))
     ),
+    /** A purchase also has discounts that its supplier gives. */
+    discountLabel: screen.bPurchaseOn ? 'Customers’ discount' : 'Discount',
     /** Of the units that an item has. */
     unitsAmong: (ids: readonly (number | string)[]): Choice[] =>
       ids.filter(Boolean).map(id => ({ label: screen.getUnitName(id), value: Number(id) }))

@@ -48,7 +48,8 @@ export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): 
   async function addLowItems(): Promise<void> {
     const { data } = await services.reportsServerApis.LowInventoryRep({ excel: 0 })
     // As text, since people may type anything there: "2 boxes".
-    list.addLow(data.map(row => ({ ...row, receiving_quantity: quantityText(Number(row.receiving_quantity ?? 0)) })))
+    list.showStock(item_id => services.itemDataSvc.getItemByItemId(item_id)?.quantity)
+    list.offerLow(data.map(row => ({ ...row, receiving_quantity: quantityText(Number(row.receiving_quantity ?? 0)) })))
   }
 
   const members: Own = {

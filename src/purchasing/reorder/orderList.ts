@@ -25,6 +25,8 @@ export type OrderSupplier = Pick<ReceiveData, 'supplier' | 'supplier_email' | 's
 
 /** Of each list, the items that were taken off it. */
 const deletedOf = new WeakMap<OrderRow[], Set<number>>()
+/** What a row of a low item has offered to order. A row that still says so was touched by nobody. */
+const offeredBy = new WeakMap<OrderRow, OrderRow['receiving_quantity']>()
 /** Of each list, the supplier that was picked for it. A purchase in progress keeps its own. */
 const supplierOf = reactive(new WeakMap<OrderRow[], OrderSupplier>())
 
@@ -40,6 +42,9 @@ export function orderList(app: AppState) {
     return deletedOf.get(list)!
   }
 
+  const isUntouched = (row: OrderRow) =>
+    offeredBy.has(toRaw(row)) && !row.checked && row.receiving_quantity === offeredBy.get(toRaw(row))
+
   /** Rows of their own, one an item. */
   function add(offered: readonly OrderRow[]): void {
     const listed = new Set(rows().map(({ item_id }) => item_id))
@@ -51,8 +56,17 @@ export function orderList(app: AppState) {
   return {
     rows,
     add,
-    /** What the user has deleted stays out of this order. */
-    addLow: (low: readonly OrderRow[]) => add(low.filter(({ item_id }) => !deleted().has(item_id))),
+    /** What is low no more goes, unless somebody has touched it. What the user has deleted stays out of this order. */
+    offerLow(low: readonly OrderRow[]): void {
+      const isLow = new Set(low.map(({ item_id }) => item_id))
+      rows().splice(0, Infinity, ...rows().filter(row => !isUntouched(row) || isLow.has(row.item_id)))
+      const listed = rows().length
+      add(low.filter(({ item_id }) => !deleted().has(item_id)))
+      for (const row of rows().slice(listed)) offeredBy.set(toRaw(row), row.receiving_quantity)
+    },
+    showStock(stockOf: (item_id: number) => number | undefined): void {
+      for (const row of rows()) row.quantity = stockOf(row.item_id) ?? row.quantity
+    },
     remove(unwanted: readonly OrderRow[]): void {
       const ids = new Set(unwanted.map(({ item_id }) => item_id))
       for (const id of ids) deleted().add(id)

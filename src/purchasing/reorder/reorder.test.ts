@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { fakeMailSender } from '../../../test/harness/mailSender'
 import { serverForTests, signedInDevice } from '../../../test/harness/openScreen'
+import type { StateName } from '../../core/screenStates'
 import type { OrderItemsScreen } from './OrderItemsCntrlr'
 
 const shop = serverForTests()
@@ -37,6 +38,30 @@ it('lists a low item once however often it is visited, and a deleted one no more
   await vi.waitUntil(() => !picker.isReadingLowStock)
   picker.addItem2OrderCart(services.itemDataSvc.getItemByItemId(low[1].item_id)!)
   expect(picker.orderRows()).toEqual(low.slice(1))
+})
+
+it('drops what was delivered meanwhile, unless somebody has typed there, and shows the stock of today', async () => {
+  const { caughtUp, low, open, services } = await openList(null)
+  services.appState.OrderItems = []
+  const visit = async (state: StateName) => {
+    const list = await open<OrderItemsScreen>(state)
+    await vi.waitUntil(() => !list.isReadingLowStock)
+    return list
+  }
+  const [typed, untouched] = (await visit('app.orderItems')).orderRows()
+  const before = typed.quantity!
+  typed.receiving_quantity = '2 boxes'
+  for (const { item_id } of [typed, untouched]) {
+    const [batch] = (await services.itemDataSvc.getBatchesByItemId(item_id))!.batches
+    await services.itemsServerApis.saveInventoryApi({ item_id, stockKey: batch.stockKey, newQuantity: 1000 })
+  }
+  await caughtUp()
+  const rows = (await visit('app.ItemstoBordered')).orderRows()
+  expect(rows).toHaveLength(low.length - 1)
+  expect(rows.find(({ item_id }) => item_id === typed.item_id)).toMatchObject({
+    quantity: before + 1000,
+    receiving_quantity: '2 boxes'
+  })
 })
 
 it('sends the same text both ways, and keeps the list until the mail is out', async () => {

@@ -8,7 +8,7 @@ import { priceBatch } from '../../items/updateItem'
 import { refuse } from '../../refusal'
 import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
 import type { Books } from '../../sales/storedSale/bookSale'
-import { batchOf, receivingBatchOf, unitsOfNewBatch } from '../openPurchase/lots'
+import { batchOf, isOfLot, receivingBatchOf, unitsOfNewBatch } from '../openPurchase/lots'
 import { creditOf, priceOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
 import { supplierOf } from '../supplier'
 import { withFollowingPrices, type Receiving } from './purchaseDocument'
@@ -20,10 +20,11 @@ export async function bookPurchase(books: Books, purchase: OpenPurchase, receivi
     const inventory = await books.get<InventoryDocument>(`inventory_${line.item_id}`)
     if (!item || item.deleted || !inventory) refuse(`${line.name} is not in the shop any more. Please delete its line.`)
     const batch = line.quantity > 0 ? receivingBatch(item, inventory, line) : returningBatch(item, line)
+    if (!purchase.edited) line.unitsInfo = inPresentSizes(line, batch.unitsInfo)
     line.stockKey = batch.stockKey
     bookMovement(inventory, batch, { ...movementOf(line, receiving), key: movementKey(line, receiving) })
     addUnits(stockOf(inventory, batch.stockKey), line.uniqueDetails)
-    if (line.quantity > 0) priceBatch(item, inventory, batch, deliveredUnits(line, batch.unitsInfo))
+    if (line.quantity > 0) priceBatch(item, inventory, batch, deliveredUnits(line, batch.unitsInfo, purchase))
     books.put(item)
     books.put(inventory)
   }
@@ -73,15 +74,32 @@ function newBatch(item: ItemDocument, inventory: InventoryDocument, line: Purcha
   }
 }
 
+/** What a box holds may have been changed while it was in the cart. Whatever the buyer has typed stays. */
+function inPresentSizes({ unitsInfo, knownUnits }: PurchaseLine, present: UnitsInfo): UnitsInfo {
+  const entries = Object.entries(unitsInfo).map(([id, unit]) => {
+    const isTyped = unit.factor !== knownUnits[id]?.factor
+    const { factor, refUnitId } = (!isTyped && present[id]) || unit
+    return [id, { ...unit, factor, refUnitId }]
+  })
+  return Object.fromEntries(entries) as UnitsInfo
+}
+
 /** What the buyer has typed, and the cost. What somebody else has changed or deleted since stays so. */
-function deliveredUnits(line: PurchaseLine, present: UnitsInfo): UnitsInfo {
+function deliveredUnits(line: PurchaseLine, present: UnitsInfo, { lines }: OpenPurchase): UnitsInfo {
   const { knownUnits, unitsInfo } = line
   const changed = Object.entries(unitsInfo)
     .filter(([id]) => present[id] || !knownUnits[id])
     .map(([id, unit]) => [id, withDifference(present[id], knownUnits[id], withKnownPrices(unit, knownUnits[id]))])
   const units = { ...present, ...(Object.fromEntries(changed) as UnitsInfo) }
-  return priceOf(line) ? withFollowingPrices(line, units) : units
+  if (!priceOf(line)) return units
+  const priced = withFollowingPrices(line, units)
+  // Loose pieces cost more each than those of a box: the next ones are offered at the price of their own line.
+  for (const other of lines.filter(other => isSameGoods(other, line) && other.unitId !== line.unitId && priceOf(other)))
+    if (priced[other.unitId]) priced[other.unitId].purchasePrice = priceOf(other)
+  return priced
 }
+
+const isSameGoods = (one: PurchaseLine, other: PurchaseLine) => one.item_id === other.item_id && isOfLot(one, other)
 
 /** A price of 0 was not filled in: the goods are not given away for that. */
 function withKnownPrices(unit: UnitInfo, known?: UnitInfo): UnitInfo {

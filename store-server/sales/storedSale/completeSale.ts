@@ -1,3 +1,4 @@
+import type { ItemDocument } from '../../documents'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { closeOrderOf } from '../delivery/deliveryOrders'
@@ -5,7 +6,7 @@ import { customerOfSale } from '../openSale/customerOfSale'
 import { creditOf, isMadeToOrder, type CheckoutDetails, type OpenSale } from '../openSale/openSale'
 import { checkCredit } from '../openSale/payments'
 import { roundingOf, saleAnswer, type SaleAnswer } from '../openSale/saleAnswer'
-import { bookSale } from './bookSale'
+import { bookSale, type Books } from './bookSale'
 import { takeOutOfBooks } from './cancelSale'
 import { checkoutDetails, transactionTime, type CheckoutRequest } from './checkoutDetails'
 import { nextInvoiceNumber } from './invoiceNumber'
@@ -22,6 +23,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   await closeOrderOf(maindb, sale)
 
   if (sale.edited) await takeOutOfBooks(context, sale.edited.sale_id)
+  else await takePresentSizes(maindb, sale)
   const number = sale.edited ?? (await nextInvoiceNumber(maindb, settings))
   const details = checkoutDetails(request, sale)
   const checkout = { number, details, settings, employee: session.user }
@@ -52,6 +54,15 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   }
   printForPhone(context, receipt)
   return receipt
+}
+
+/** What a box holds may have been changed while it was in the cart. A stored bill keeps what it has sold. */
+async function takePresentSizes(maindb: Books, { lines }: OpenSale): Promise<void> {
+  for (const line of lines) {
+    const item = await maindb.get<ItemDocument>(`item_${line.item_id}`)
+    const present = item?.batches[line.stockKey]?.unitsInfo
+    if (present?.[line.unitId]) line.unitsInfo = present
+  }
 }
 
 function checkComplete(sale: OpenSale, answer: SaleAnswer, { saleIdToEdit }: CheckoutRequest): void {
