@@ -14,8 +14,8 @@ type OrderOnScreen = Pick<
 
 interface Unsent {
   order: OrderOnScreen
-  /** Tells them from what was sold at the counter since. */
-  total: number
+  /** Not its dishes: the store server may have got one more before the page was loaded anew. */
+  cartsId?: string
 }
 
 const markKey = ({ APPCONFIG, appState }: Services) =>
@@ -25,11 +25,11 @@ export function rememberUnsentDishes(services: Services, shown: SaleState): void
   const { appLifetime, appState, deviceStorage, loggerSvc } = services
 
   function unsent(): Unsent | undefined {
-    const { cart, total } = shown.salesData
+    const { cartsId } = shown.salesData
     const { currentTableNo, currentTableOrder, isOpenKotEdit, kotIdToEdit, newOrder4table, processOrder } = appState
-    if (!cart.length || !currentTableOrder || appState.isBillInCart) return undefined
+    if (!currentTableOrder || appState.isBillInCart) return undefined
     const order = { currentTableNo, currentTableOrder, isOpenKotEdit, kotIdToEdit, newOrder4table, processOrder }
-    return { order, total }
+    return { order, cartsId }
   }
 
   function keep(text?: string): void {
@@ -59,10 +59,10 @@ export async function resumeUnsentDishes(services: Services): Promise<boolean> {
   await nextTick()
   const text = await deviceStorage.get(markKey(services))
   if (!text) return false
-  const { order, total } = JSON.parse(text) as Unsent
+  const { order, cartsId } = JSON.parse(text) as Unsent
   // Where no answer comes the mark stays, for the next time.
   const sale = unlessRefused(await salesServerApis.getSalesApi())
-  if (!sale.cart.length || sale.total !== total) {
+  if (!sale.cart.length || sale.cartsId !== cartsId) {
     await deviceStorage.remove(markKey(services))
     return false
   }

@@ -75,5 +75,6 @@ async function answerSale(context: CallContext) {
   const customer = await customerOfSale(sale, context.maindb)
   // Only a stored sale has its change.
   const { amount_change: _change, ...answer } = saleAnswer(sale, context.settings, customer)
-  return { ...answer, employee_id: context.session.user.name }
+  const { cartsId, user } = context.session
+  return { ...answer, cartsId, employee_id: user.name }
 }

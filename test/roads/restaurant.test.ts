@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { io } from 'socket.io-client'
+import type { Route } from 'playwright-core'
 import { expect, it, onTestFinished } from 'vitest'
 import type { SaleDocument } from '../../store-server/sales/storedSale/saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from '../../store-server/sales/storedSale/transactionFields'
@@ -151,7 +152,13 @@ it('keeps what was not sent, and what was paid, when a page is loaded anew', asy
   await waiter.page.bringToFront()
   await card(waiter, '13').click()
   await waiter.press('New Order')
-  await pick(waiter, 'Desserts', 'Kulfi')
+  await waiter.press('Desserts')
+  const isStored = new Promise<void>(resolve => {
+    const withoutAnswer = (route: Route) => void route.fetch().then(() => resolve())
+    void waiter.page.route('**/additemRestApi*', withoutAnswer, { times: 1 })
+  })
+  await waiter.press('Kulfi')
+  await isStored
   await secondTab.openTile('Restaurant')
   await waiter.page.bringToFront()
   const beginAnew = async (openJob: () => Promise<void>) => {
@@ -165,6 +172,8 @@ it('keeps what was not sent, and what was paid, when a page is loaded anew', asy
     await waiter.press('Arjun Khan')
   })
   await beginAnew(() => waiter.openTile('TakeAway'))
+  await waiter.openAddress('app.customers')
+  expect(await waiter.answer('Cancel')).toContain('The cart is not sent to the kitchen')
   await send(waiter)
   await cardSays(waiter, '13', 'Occupied')
 

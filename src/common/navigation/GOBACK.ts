@@ -20,7 +20,7 @@ export interface GoBack {
    * A screen with a `goBack` of its own asks there itself.
    */
   askBeforeLeaving(mayLeave: () => Promise<boolean>): void
-  /** For the ways out beside Back: the menu, the logout, a reload. */
+  /** For the ways out beside Back: the menu, the logout, a reload, a typed address. */
   leave(go: () => unknown): Promise<void>
 }
 

@@ -118,6 +118,13 @@ export function screenRouter(services: Services): ScreenRouter {
     if (appState.isLoggedIn && (isTyped || history.state.back === null)) history.push(address)
   }
 
+  /** Nobody has asked yet whether what is typed on the screen, or begun there, may be dropped. */
+  async function mayLeaveForTyped(): Promise<boolean> {
+    let isLeft = false
+    await services.GOBACK.leave(() => void (isLeft = true))
+    return isLeft
+  }
+
   vueRouter.beforeEach(to => {
     if (!asked && browserStep < 0) {
       goBackByClient()
@@ -125,7 +132,8 @@ export function screenRouter(services: Services): ScreenRouter {
     }
     const state = String(to.name)
     const parameters = asked?.state === state ? asked.parameters : undefined
-    if (state === fallback() || (!isPageOpening() && mayOpen(state, parameters))) return true
+    if (state === fallback() || (!isPageOpening() && mayOpen(state, parameters)))
+      return Boolean(asked) || isPageOpening() || mayLeaveForTyped()
     if (!isPageOpening() && turnsAway(state, parameters)) return false
     return { name: fallback(), replace: true }
   })
