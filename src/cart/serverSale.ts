@@ -126,7 +126,7 @@ export interface ServerSale {
   pProfileId?: number
   stock_location?: string
   employee_id?: string
-  /** Stays the same when a new login gives this cart back. Other store servers don't name it. */
+  /** Of a cart that a new login gives back: it stays the same then. Other store servers don't name it. */
   cartsId?: string
   /** What the server says about the stock of what was just added or edited. */
   warning: string | false

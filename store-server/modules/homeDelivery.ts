@@ -4,12 +4,13 @@ import { refuse } from '../refusal'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { deliveryOrder, openOrder, storedOrder, type DeliveryOrder } from '../sales/delivery/deliveryOrders'
 import { customerRequest, setCustomer } from '../sales/openSale/changeSale'
+import type { OpenSale } from '../sales/openSale/openSale'
 import { customerName, customerOfSale } from '../sales/openSale/customerOfSale'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
 import { suspendSale } from '../sales/openSale/suspendedSales'
 import { plainInvoice } from '../sales/plainInvoice'
 import { SELLING_RIGHTS } from '../sales/saleCall'
-import { saleAsShown, saleInProgress } from '../sales/sharedSale'
+import { keepSale, saleAsShown, saleInProgress } from '../sales/sharedSale'
 import { checkoutRequest, transactionTime, type CheckoutRequest } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
@@ -24,8 +25,9 @@ export const homeDelivery: RestCalls = {
     right: SELLING_RIGHTS,
     input: customerRequest,
     async answer(context, request) {
-      if (request.customer_id) await setCustomer(await saleAsShown(context), request, context)
-      return saveOrder(context)
+      const sale = await saleAsShown(context)
+      if (request.customer_id) await setCustomer(sale, request, context)
+      return saveOrder(context, sale)
     }
   }),
   'sales/saveHDOrderRestApi': restCall({
@@ -35,8 +37,10 @@ export const homeDelivery: RestCalls = {
       deliveryCharge: field.orElse(field.money, 0),
       wcInfo: field.optional(z.object({ invoiceCustomerName: field.optionalText }))
     }),
-    answer: (context, { deliveryCharge, wcInfo }) =>
-      deliveryCharge ? refuse('This server takes no delivery charge.') : saveOrder(context, wcInfo?.invoiceCustomerName)
+    async answer(context, { deliveryCharge, wcInfo }) {
+      if (deliveryCharge) refuse('This server takes no delivery charge.')
+      return saveOrder(context, await saleAsShown(context), wcInfo?.invoiceCustomerName)
+    }
   }),
 
   /** With `bBill` the order becomes the sale in progress; without, it is only looked at. */
@@ -62,9 +66,10 @@ export const homeDelivery: RestCalls = {
       shippingDetails: z.preprocess(field.fromJson, checkoutRequest.shape.shippingDetails).optional()
     }),
     async answer(context, request) {
-      await openOrder(context.maindb, request.sale_id)
-      if (saleInProgress(context).delivery?.orderId !== request.sale_id)
+      if (saleInProgress(context).delivery?.orderId !== request.sale_id) {
+        await openOrder(context.maindb, request.sale_id)
         refuse('The cart does not hold this order. Please open it again.')
+      }
       return billOrder(context, request)
     }
   }),
@@ -86,11 +91,11 @@ export const homeDelivery: RestCalls = {
 }
 
 /** A cart that came from an order takes that order's place. */
-async function saveOrder(context: CallContext, walkInName = '') {
+async function saveOrder(context: CallContext, sale: OpenSale, walkInName = '') {
   const { maindb, session } = context
-  const sale = await saleAsShown(context)
   if (!sale.lines.length) refuse('The cart is empty.')
   if (sale.edited || sale.loaded || sale.mode === 'return') refuse('Only a new sale can be sent for delivery.')
+  await keepSale(context)
   const customer = await customerOfSale(sale, maindb)
   const customer_name =
     (customer ? customerName(customer) : walkInName) || refuse('Please select Customer for Delivery')

@@ -5,12 +5,21 @@ import { TABLE_RIGHTS } from '../people/permissions'
 import { completeOrder, makeBill, orderCheckoutRequest, printBill } from '../restaurant/bills'
 import { cancelOrder, deleteKot, kotRequest, loadKot, saveKot } from '../restaurant/kots'
 import { splitBill, splitRequest } from '../restaurant/splitBill'
-import { findOrder, findTable, orderIfOpen, orderRequest, orderIfAnyRequest, tableNumber } from '../restaurant/tables'
+import {
+  customerOfOrder,
+  findOrder,
+  findTable,
+  orderIfAnyRequest,
+  orderIfOpen,
+  orderRequest,
+  tableNumber
+} from '../restaurant/tables'
 import { needRight, refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { customerRequest, setCustomer } from '../sales/openSale/changeSale'
 import { refuse } from '../refusal'
 import { creditOf, isBill, type OpenSale } from '../sales/openSale/openSale'
 import { otherSaleCall, saleCall } from '../sales/saleCall'
+import { nextVersion } from '../sales/openSale/saleVersion'
 import { saleAsShown } from '../sales/sharedSale'
 
 /** An order without its first KOT has no number: its customer waits on the cart. */
@@ -24,7 +33,11 @@ async function setOrderCustomer(sale: OpenSale, request: z.output<typeof orderCu
   const placed = await findOrder(context, { table_no, order_no })
   if (creditOf(placed.order.payments ?? []))
     refuse('A part of this bill is on credit. Choose "Make Bill": there its customer can be changed.')
-  for (const kot of placed.order.Kots) kot.customer_id = customer_id ?? null
+  const { bill, Kots } = placed.order
+  // Tills that have the bill open still show the former customer.
+  if (bill && customer_id !== customerOfOrder(placed.order))
+    bill.version = nextVersion(bill.version, context.session.cartsId)
+  for (const kot of Kots) kot.customer_id = customer_id ?? null
   context.maindb.put(placed.table)
 }
 

@@ -3,7 +3,7 @@ import { TABLE_RIGHTS, type Right } from '../people/permissions'
 import { ChangedMeanwhile, Refusal } from '../refusal'
 import { needRight, restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
 import { customerOfSale } from './openSale/customerOfSale'
-import { isBill, type OpenSale } from './openSale/openSale'
+import { isBill, isShared, type OpenSale } from './openSale/openSale'
 import { saleAnswer } from './openSale/saleAnswer'
 import { anySale, keepSale, openSale, saleAsShown, saleInProgress } from './sharedSale'
 
@@ -76,5 +76,5 @@ async function answerSale(context: CallContext) {
   // Only a stored sale has its change.
   const { amount_change: _change, ...answer } = saleAnswer(sale, context.settings, customer)
   const { cartsId, user } = context.session
-  return { ...answer, cartsId, employee_id: user.name }
+  return { ...answer, ...(!isShared(sale) && { cartsId }), employee_id: user.name }
 }

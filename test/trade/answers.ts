@@ -12,6 +12,9 @@ export interface CartAnswer {
   subtotal: number
   globalDiscountInfo?: { amt: number; percent: number }
   pProfileId?: number
+  bLocalTax: boolean
+  /** Of a sale that several tills can have open. */
+  version?: number
   customer_id?: number
   supplier_id?: number
 }

@@ -32,7 +32,11 @@ export function clientOf(shop: Shop): Services {
     commonControllerValidationSvc: unitFactors(() => {}),
     loggerSvc: console,
     pouchQuerySvc: pouchQuerySvc(),
-    tendrikPouchSvc: { getThisDBForReports: maindb, getThisLocalPouchDB: () => undefined },
+    tendrikPouchSvc: {
+      getThisDBForReports: maindb,
+      getThisRemotePouchDB: maindb,
+      getThisLocalPouchDB: () => undefined
+    },
     transactionIndex: { query: () => undefined }
   } as unknown as Services
   const factories = { utilsSvc, computeUtils, transQuerySvc, salesReturnsHelperSvc, paymentsQuerySvc }

@@ -50,7 +50,14 @@ export interface Cart {
   person?: number
   /** By payment type. */
   payments: Record<string, Fraction>
+  /** It is the bill of that order. */
   order?: Order
+  /** It is carried to the customer's home, under that number. */
+  delivery?: number
+  /** Who has changed it, one after the other; also the kitchen. */
+  changedBy: string[]
+  /** It was paid or cancelled. Other tills may still show it. */
+  isClosed?: boolean
 }
 
 export interface Bill {
@@ -76,15 +83,14 @@ export interface Order {
   table_no: string
   order_no: number
   kots: Line[][]
-  /** By payment type. Every till that makes the bill has them. */
-  payments: Record<string, Fraction>
-  /** The customer who was chosen last with a KOT. */
-  guest?: number
-  /** Who owes what was paid on credit. */
-  debtor?: number
+  /** One for all tills, with its customer and payments. */
+  bill: Cart
+  /** What was on the KOTs when the bill was made last. */
+  billed: Line[]
+  hasNewKots: boolean
 }
 
-export const newCart = (): Cart => ({ lines: [], discount: ZERO, payments: {} })
+export const newCart = (): Cart => ({ lines: [], discount: ZERO, payments: {}, changedBy: [] })
 
 /** The one tax slab of the shop. */
 export const SLAB = [

@@ -9,6 +9,7 @@ import { startStoreServer, type StoreServer } from '../../store-server/storeServ
 import type { CartAnswer } from './answers'
 import { changedPaths } from './changedPaths'
 import { exact, ONE, ZERO, type Amount, type Fraction } from './fractions'
+import { versionShown } from './sharedSales'
 import { newCart, type Bill, type Cart, type Kind, type Order } from './model'
 
 /** Somebody at a device of his own. */
@@ -19,6 +20,15 @@ export interface Session {
   purchase: Cart
   /** The last answers of the store server. */
   shown: Record<Kind, CartAnswer>
+  /** All that it has answered about the sale that is open. */
+  views: View[]
+}
+
+/** The sale as a till has shown it, after so many changes. */
+export interface View {
+  sale: Cart
+  changes: number
+  version?: number
 }
 
 export interface ShopOptions {
@@ -53,6 +63,8 @@ export class Shop {
   readonly bills: Bill[] = []
   readonly parked = new Map<number, Cart>()
   readonly orders: Order[] = []
+  /** By the number of the order. */
+  readonly deliveries = new Map<number, Cart>()
   /** By the id of an approved production plan. */
   readonly plans = new Map<string, StockChange[]>()
   readonly sessions = ['A', 'B', 'C'].map((name): Session => ({
@@ -60,7 +72,8 @@ export class Shop {
     id: '',
     sale: newCart(),
     purchase: newCart(),
-    shown: {} as Session['shown']
+    shown: {} as Session['shown'],
+    views: []
   }))
 
   /** Tells kinds of shops apart in the names of rules. */
@@ -147,8 +160,9 @@ export class Shop {
   ): Promise<Answer | undefined> {
     this.calls++
     const isRead = verb === 'GET'
-    const query = isRead ? `?${new URLSearchParams(input as Record<string, string>).toString()}` : ''
-    const reply = await fetch(`${this.server.url}/${address}${query}`, {
+    const shownVersion = address.startsWith('sales/') && versionShown(who)
+    const query = { ...(isRead && input), ...(shownVersion && { shownVersion }) } as Record<string, string>
+    const reply = await fetch(`${this.server.url}/${address}?${new URLSearchParams(query).toString()}`, {
       method: verb,
       headers: { 'content-type': 'application/json', mappsessionid: who.id },
       body: isRead ? undefined : JSON.stringify(input)
@@ -160,7 +174,7 @@ export class Shop {
     if (!refusal) return answer
     this.tell(`   refused: ${refusal}`)
     const words = refusal.replace(/Item\d+|S\d+|-?[\d.]*\d/g, '#')
-    this.check(Boolean(fair?.test(refusal)), `${address} is accepted: "${words}"`, refusal)
+    this.check(Boolean(fair?.test(`${reply.status} ${refusal}`)), `${address} is accepted: "${words}"`, refusal)
     return undefined
   }
 

@@ -66,8 +66,9 @@ export async function pay(
   const amount = paidAmount(amount_tendered, round)
   if (!amount) return
   const { total } = amountsOf(sale, context.settings)
-  // Two guests who each pay their part are both right. What is more than is due may have been paid by somebody else.
-  if (amount > round(total - paidOf(sale.payments, round))) checkShown(context, sale)
+  // Two guests who each pay their part are both right. What is more than is due may have been paid by somebody else, and
+  // somebody else may owe a credit by now.
+  if (payment_type === SALE_ON_CREDIT || amount > round(total - paidOf(sale.payments, round))) checkShown(context, sale)
   if (amount >= SHORTEST_BARCODE && amount > Math.abs(total))
     refuse(`${amount} is far more than the bill. Was a barcode scanned into the amount?`)
   addPayment(

@@ -3,11 +3,13 @@ import type { CartAnswer } from '../answers'
 import { SIDES } from '../clientView'
 import { exact, HAIR, sum, type Fraction } from '../fractions'
 import { roundedOff, worthOf, type Cart, type Kind } from '../model'
+import { noteView } from '../sharedSales'
 import type { Session, Shop } from '../shop'
 
 /** Gives what each line is worth, not rounded. */
 export function checkCart(shop: Shop, who: Session, kind: Kind, answer: CartAnswer): Fraction[] {
   who.shown[kind] = answer
+  if (kind === 'sale') noteView(who, answer.version)
   const cart = who[kind]
   checkPerson(shop, kind, cart, answer)
   const { discountMethod, roundOffMethod } = termsOf(shop, kind)
@@ -28,9 +30,7 @@ export function termsOf({ settings: { salesConfig, numberFormat } }: Shop, kind:
 }
 
 function checkPerson(shop: Shop, kind: Kind, cart: Cart, answer: CartAnswer): void {
-  const { credit, personId } = SIDES[kind]
-  // Whoever took the credit of a table's bill chose who owes it, for every till that makes the bill.
-  if (cart.order?.payments[credit]) cart.person = cart.order.debtor
+  const { personId } = SIDES[kind]
   const shown = answer[personId]
   shop.insist(shown === cart.person, `the ${kind} is with the person chosen`, `${shown}, not ${cart.person}`)
 }

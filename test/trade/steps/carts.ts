@@ -3,9 +3,10 @@ import type { PersonDocument } from '../../../store-server/documents'
 import type { CartAnswer } from '../answers'
 import { SIDES } from '../clientView'
 import type { Dice } from '../dice'
-import { ZERO, type Fraction } from '../fractions'
-import { newCart, type Bill, type Cart, type Kind, type Line } from '../model'
-import { checkCart } from '../rules/cart'
+import { sum, ZERO, type Fraction } from '../fractions'
+import { newCart, roundedOff, worthOf, type Bill, type Cart, type Kind, type Line } from '../model'
+import { checkCart, termsOf } from '../rules/cart'
+import { expectHome, isLate, presentLines, presentSale } from '../sharedSales'
 import type { Session, Shop } from '../shop'
 
 export interface CartCall {
@@ -15,34 +16,74 @@ export interface CartCall {
   input?: object
   /** Refusals that are in order. */
   fair?: RegExp
+  /** Absent: it changes what its till shows, and is refused when others have changed that before. */
+  kind?: CallKind
 }
+
+/** Turns to another cart, reads this one, or adds something to it. */
+type CallKind = 'turns' | 'reads' | 'adds'
 
 /** Sends a call, changes the model likewise, and compares the carts. Gives nothing when the call was refused. */
 export async function changeCart(
   shop: Shop,
   who: Session,
   kind: Kind,
-  { verb, name, input, fair }: CartCall,
+  call: CartCall,
   change: (answer: CartAnswer) => unknown
 ): Promise<CartAnswer | undefined> {
-  const answer = await shop.ask<CartAnswer>(who, verb, `${SIDES[kind].module}/${name}`, input, fair)
+  const before = who.shown[kind]
+  const answer = await askAsShown<CartAnswer>(shop, who, kind, call)
   if (!answer) return undefined
+  if (call.kind !== 'turns') who[kind] = presentSale(who[kind])
   await change(answer)
+  const isChange = call.kind === 'adds' || (!call.kind && contentOf(answer) !== contentOf(before))
+  if (isChange) who[kind].changedBy.push(who.name)
   checkCart(shop, who, kind, answer)
   return answer
 }
 
-/** What a payment may be refused for. Another till may have completed the order of the bill. */
-export const UNPAYABLE = /less or equal|limit|not open any more/
+const contentOf = (answer?: CartAnswer): string =>
+  JSON.stringify([
+    answer?.cart,
+    answer?.payments,
+    answer?.globalDiscountInfo?.percent,
+    answer?.bLocalTax,
+    answer?.customer_id
+  ])
+
+/** When others have changed the sale meanwhile, nothing may be done, and the till shows the present one. */
+export async function askAsShown<Answer>(
+  shop: Shop,
+  who: Session,
+  kind: Kind,
+  { verb, name, input, fair, kind: callKind }: CartCall
+): Promise<Answer | undefined> {
+  const isShown = callKind === 'turns' || callKind === 'reads' || kind === 'purchase'
+  const isTooLate = !isShown && (who.sale.isClosed || (!callKind && isLate(who)))
+  if (kind === 'sale') expectHome(shop, who.sale)
+  if (isTooLate) shop.tell(`   ${who.name} has not seen what others did`)
+  const answer = await shop.ask<Answer>(who, verb, `${SIDES[kind].module}/${name}`, input, isTooLate ? /^409/ : fair)
+  shop.insist(!isTooLate || !answer, 'a till changes nothing that it has not seen', name)
+  if (isTooLate) await readCart(shop, who, kind)
+  return answer
+}
+
+/** What a payment may be refused for. */
+export const UNPAYABLE = /less or equal|limit/
 
 export async function readCart(shop: Shop, who: Session, kind: Kind): Promise<CartAnswer> {
   const name = kind === 'sale' ? 'getSalesRestApi' : 'getReceivingsRestApi'
-  return (await changeCart(shop, who, kind, { verb: 'GET', name }, () => {}))!
+  return (await changeCart(shop, who, kind, { verb: 'GET', name, kind: 'reads' }, () => {}))!
 }
 
+/** What somebody acts on: now and then what he saw before others did something. */
+export const lookAtCart = async (shop: Shop, dice: Dice, who: Session, kind: Kind): Promise<CartAnswer> =>
+  kind === 'sale' && isLate(who) && dice.odds(0.7) ? who.shown.sale : readCart(shop, who, kind)
+
+/** A table's bill and a delivery stay with their orders. */
 export async function emptyCart(shop: Shop, who: Session, kind: Kind): Promise<void> {
   const name = kind === 'sale' ? 'cancel_saleRestApi' : 'cancelReceivingsRestApi'
-  await changeCart(shop, who, kind, { verb: 'POST', name }, () => (who[kind] = newCart()))
+  await changeCart(shop, who, kind, { verb: 'POST', name, kind: 'turns' }, () => (who[kind] = newCart()))
 }
 
 /** Puts goods on the line that has grown, or on the new one. */
@@ -67,14 +108,14 @@ export function dropLine(who: Session, kind: Kind, line: Line, answer: CartAnswe
   cart.lines = cart.lines.filter(other => other !== line)
   // An emptied cart may be begun anew.
   if (answer.cart.length) return
-  if (!answer.payments.length) cart.payments = cart.order?.payments ?? {}
+  if (!answer.payments.length) cart.payments = {}
   if (!answer.globalDiscountInfo?.percent) cart.discount = ZERO
   cart.person = answer[SIDES[kind].personId]
   cart.profile = answer.pProfileId
 }
 
 export async function choosePerson(shop: Shop, dice: Dice, who: Session, kind: Kind): Promise<void> {
-  const { credit, person, personId } = SIDES[kind]
+  const { person, personId } = SIDES[kind]
   const { person_id, first_name } = dice.pick(shop.ofType<PersonDocument>(person))
   shop.tell(`${who.name}'s ${kind} is with ${first_name}`)
   const input = { [personId]: person_id }
@@ -82,24 +123,32 @@ export async function choosePerson(shop: Shop, dice: Dice, who: Session, kind: K
     kind === 'sale'
       ? { verb: 'POST', name: 'addCustomer2SaleRestApi', input, fair: /credit/i }
       : { verb: 'PUT', name: 'addSupplier2RecRestApi', input, fair: /credit/i }
-  const cart = who[kind]
-  if (cart.order) shop.expectChanges(`table_${cart.order.table_no}\\.`)
-  await changeCart(shop, who, kind, call, () => {
-    cart.person = person_id
-    if (cart.order?.payments[credit]) cart.order.debtor = person_id
-  })
+  await changeCart(shop, who, kind, call, () => (who[kind].person = person_id))
 }
 
 export async function pay(shop: Shop, who: Session, kind: Kind, payment_type: string, amount: Fraction): Promise<void> {
   shop.tell(`${who.name} pays ${amount} by ${payment_type}`)
   const input = { payment_type, amount_tendered: amount.toNumber() }
-  const { order, payments, person } = who[kind]
-  if (order) shop.expectChanges(`table_${order.table_no}\\.`)
-  const call = { verb: 'POST', name: 'add_paymentRestApi', input, fair: UNPAYABLE } as const
+  // Two guests who each pay their part are both right. Who owes a credit, the till has to have seen.
+  const isPart = payment_type !== SIDES[kind].credit && !dueOf(shop, kind, who[kind]).plus(shop.coin()).isBelow(amount)
+  const call: CartCall = {
+    verb: 'POST',
+    name: 'add_paymentRestApi',
+    input,
+    fair: UNPAYABLE,
+    kind: isPart ? 'adds' : undefined
+  }
   await changeCart(shop, who, kind, call, () => {
-    if (order && payment_type === SIDES.sale.credit && !payments[payment_type]) order.debtor = person
+    const { payments } = who[kind]
     payments[payment_type] = amount.plus(payments[payment_type] ?? 0)
   })
+}
+
+/** As the store server reckons it: the total is rounded. */
+function dueOf(shop: Shop, kind: Kind, cart: Cart): Fraction {
+  const { discountMethod, roundOffMethod } = termsOf(shop, kind)
+  const total = sum(worthOf({ ...cart, lines: presentLines(cart) }, discountMethod))
+  return roundedOff(total, roundOffMethod).minus(sum(Object.values(cart.payments)))
 }
 
 /** Moves the goods and serial numbers of a stored bill, or back when the bill goes. */

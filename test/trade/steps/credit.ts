@@ -4,7 +4,7 @@ import { billId, clientOf, SIDES, storedBill } from '../clientView'
 import { HAIR, sum, type Fraction } from '../fractions'
 import { KINDS, type Bill } from '../model'
 import { debtOf } from '../rules/books'
-import type { Shop } from '../shop'
+import type { Session, Shop } from '../shop'
 import type { Step } from './step'
 
 export const payDebt: Step = async (shop, dice, who) => {
@@ -16,18 +16,31 @@ export const payDebt: Step = async (shop, dice, who) => {
   )
   if (!owing.length) return false
   const all = sum(owing.map(bill => bill.debt))
-  const coin = shop.coin()
-  const amount = (dice.odds(0.4) ? all : all.percent(dice.upTo(99))).over(coin).plus(0.5).floor().times(coin)
+  const amount = inCoins(shop, dice.odds(0.4) ? all : all.percent(dice.upTo(99)))
   if (amount.isZero()) return false
-  shop.tell(`${who.name} settles ${amount} of ${all} with ${side.person} ${first_name}`)
+  shop.tell(`${side.person} ${first_name} has ${all} on credit`)
+  // Two tills that show the same debt.
+  if (dice.odds(0.3)) await settle(shop, dice.pick(shop.sessions), owing, amount)
+  await settle(shop, who, owing, amount)
+}
+
+const inCoins = (shop: Shop, amount: Fraction) => amount.over(shop.coin()).plus(0.5).floor().times(shop.coin())
+
+async function settle(shop: Shop, who: Session, owing: Bill[], amount: Fraction): Promise<void> {
+  const [{ cart, kind }] = owing
+  const side = SIDES[kind]
+  const isOwed = !inCoins(shop, sum(owing.map(bill => bill.debt))).isBelow(amount)
+  shop.tell(`${who.name} settles ${amount} of it`)
   const address = kind === 'sale' ? 'sales/makeCustomerCreditPayment' : 'receivings/makeCreditPaymentForSupplierApi'
   const input = {
-    [`${side.person}Id`]: person_id,
+    [`${side.person}Id`]: cart.person,
     payments: { Cash: amount.toNumber() },
     pendingTransactions: owing.map(({ id }) => ({ [side.id]: id }))
   }
-  if (!(await shop.ask(who, 'POST', address, input))) return
-  shop.expectChanges(`${side.person}_${person_id}\\.credit_balance`)
+  shop.expectChanges(`${side.person}_${cart.person}\\.credit_balance`)
+  for (const bill of owing) shop.expectChanges(`${billId(bill)}\\.(payments|${side.header})`)
+  if (!(await shop.ask(who, 'POST', address, input, isOwed ? undefined : /still open|are paid/))) return
+  shop.insist(isOwed, 'nobody pays more than is owed', `${amount} by ${side.person} ${cart.person}`)
   payOff(shop, owing, amount)
 }
 
@@ -55,8 +68,7 @@ function payOff(shop: Shop, owing: Bill[], amount: Fraction): void {
   let rest = amount
   for (const bill of owing.sort((one, other) => timeOf(one) - timeOf(other))) {
     const share = rest.isBelow(bill.debt) ? rest : bill.debt
-    if (share.isZero()) return
-    shop.expectChanges(`${billId(bill)}\\.(payments|${SIDES[bill.kind].header})`)
+    if (share.isZero()) continue
     Object.assign(bill, { debt: bill.debt.minus(share), isSettled: true })
     rest = rest.minus(share)
   }

@@ -1,6 +1,7 @@
 import { deleteBill, editHeader, reprint } from './bills'
 import { buy, deleteLine, interstate, partPayment, person, sell } from './checkout'
 import { payDebt, readDues } from './credit'
+import { openDelivery, sendHome } from './deliveries'
 import { createItem, editItem, restock } from './items'
 import { pressPlusOrMinus } from './plusMinus'
 import { editPurchaseLine, receive } from './purchase'
@@ -8,8 +9,8 @@ import { giveBack } from './returns'
 import { billDiscount, editSaleLine, park, scan } from './sale'
 import { changeSettings, restart, signInAgain } from './shopLife'
 import type { Step } from './step'
-import { changeStock, plan } from './stock'
-import { editKot, makeBill, orderAgain, sendKot } from './tables'
+import { changeStock, countShelf, plan } from './stock'
+import { cancelOrder, editKot, makeBill, nameGuest, orderAgain, sendKot } from './tables'
 
 /** Every step, with how often it comes compared with the others. */
 export const STEPS: Record<string, { weight: number; take: Step }> = {
@@ -36,11 +37,16 @@ export const STEPS: Record<string, { weight: number; take: Step }> = {
   editHeader: { weight: 1, take: editHeader },
   reprint: { weight: 3, take: reprint },
   changeStock: { weight: 2, take: changeStock },
+  countShelf: { weight: 1, take: countShelf },
   plan: { weight: 1, take: plan },
   sendKot: { weight: 7, take: sendKot },
   orderAgain: { weight: 5, take: orderAgain },
   editKot: { weight: 3, take: editKot },
-  makeBill: { weight: 7, take: makeBill },
+  makeBill: { weight: 9, take: makeBill },
+  nameGuest: { weight: 2, take: nameGuest },
+  cancelOrder: { weight: 1, take: cancelOrder },
+  sendHome: { weight: 3, take: sendHome },
+  openDelivery: { weight: 4, take: openDelivery },
   changeSettings: { weight: 1, take: changeSettings },
   signInAgain: { weight: 1, take: signInAgain },
   restart: { weight: 1, take: restart }

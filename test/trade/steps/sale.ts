@@ -11,7 +11,8 @@ import { GRAM, OFFER, RETAIL_PRICES, SERVICE_CHARGE, UNIT_NAMES, WHOLESALE_DISCO
 import { exact, HAIR, ONE, ZERO, type Fraction } from '../fractions'
 import { factorOf, lotOf, newCart, ratesOf, type Line } from '../model'
 import type { Session, Shop } from '../shop'
-import { addLine, changeCart, readCart } from './carts'
+import { isLate } from '../sharedSales'
+import { addLine, changeCart, lookAtCart } from './carts'
 import {
   asUnits,
   hasStock,
@@ -44,7 +45,7 @@ export async function scanBatch(shop: Shop, dice: Dice, who: Session, item: Item
     unitId: unit,
     uniqueDetails: number && asUnits([number])[0]
   }
-  await changeCart(shop, who, 'sale', { verb: 'POST', name: 'additemRestApi', input }, answer => {
+  await changeCart(shop, who, 'sale', { verb: 'POST', name: 'additemRestApi', input, kind: 'adds' }, answer => {
     const count = who.sale.lines.length
     who.sale.profile = profile
     const line = addLine(shop, who.sale, answer, {
@@ -94,9 +95,11 @@ function salesTaxOf(shop: Shop, { salesTaxes, salesSlab, ItemType }: ItemInfo): 
 }
 
 export const editSaleLine: Step = async (shop, dice, who) => {
+  if (!who.sale.lines.length) return false
+  await lookAtCart(shop, dice, who, 'sale')
   const line = dice.pick(who.sale.lines)
   const edit = line && someEdit(shop, dice, line)
-  return edit ? changeLine(shop, who, line, edit) : false
+  if (edit) await changeLine(shop, who, line, edit)
 }
 
 type LineEdit = Partial<Pick<CartLine, 'quantity' | 'price' | 'discount' | 'discountBy'>>
@@ -109,11 +112,12 @@ function someEdit(shop: Shop, dice: Dice, line: Line): LineEdit | undefined {
 }
 
 export async function changeLine(shop: Shop, who: Session, line: Line, edit: LineEdit): Promise<void> {
-  const shown = (await readCart(shop, who, 'sale')).cart.find(one => one.line === line.no) as unknown as CartLine
+  const shown = who.shown.sale.cart.find(one => one.line === line.no) as unknown as CartLine | undefined
+  if (!shown) return
   const sent = { ...shown, discount: typedDiscount(shown), ...edit }
   const { quantity, price, discount, discountBy } = sent
   shop.tell(`${who.name} line ${line.no}: ${quantity} at ${price} less ${discount} (${discountBy})`)
-  if (edit.discount === undefined) {
+  if (edit.discount === undefined && !isLate(who)) {
     const figures = `${line.discount} -> ${discount}`
     shop.check(line.discount.isNear(discount, HAIR), 'another edit of a line keeps its discount', figures)
   }
@@ -124,7 +128,7 @@ export async function changeLine(shop: Shop, who: Session, line: Line, edit: Lin
 
 export const billDiscount: Step = async (shop, dice, who) => {
   if (!who.sale.lines.length) return false
-  const shown = await readCart(shop, who, 'sale')
+  const shown = await lookAtCart(shop, dice, who, 'sale')
   const amount = dice.odds(0.5) && shown.subtotal > 20 ? dice.upTo(Math.floor(shown.subtotal / 4)) : 0
   const value = amount ? percentOfAmount(shop, shown, amount) : dice.pick([0, 2.5, 10, 50, 100])
   shop.tell(`${who.name} gives ${amount ? `the amount ${amount}` : `${value}%`} off the bill`)
@@ -150,21 +154,23 @@ function percentOfAmount(shop: Shop, shown: CartAnswer, amount: number): number 
   return shown.globalDiscountInfo!.percent
 }
 
-/** Sets the sale aside, or goes on with one that was. */
+/** Sets the sale aside, or goes on with one that was. A table's bill and a delivery need no place of their own. */
 export const park: Step = async (shop, dice, who) => {
   const { parked } = shop
-  const { lines, order } = who.sale
+  const { delivery, lines, order, payments } = who.sale
   const id = dice.pick([...parked.keys()])
-  if (order || lines.some(line => line.serials.length) || (!id && !lines.length)) return false
+  if (lines.some(line => line.serials.length) || (!id && !lines.length)) return false
   const resumes = Boolean(id) && (!lines.length || dice.odds(0.5))
   shop.tell(resumes ? `${who.name} resumes sale ${id}` : `${who.name} parks the sale`)
   shop.expectChanges('suspendedSale')
   const call = resumes
-    ? ({ verb: 'POST', name: 'unsuspendSaleRestApi', input: { suspended_sale_id: id } } as const)
-    : ({ verb: 'PUT', name: 'suspendSaleRestApi' } as const)
+    ? ({ verb: 'POST', name: 'unsuspendSaleRestApi', input: { suspended_sale_id: id }, kind: 'turns' } as const)
+    : ({ verb: 'PUT', name: 'suspendSaleRestApi', kind: 'turns' } as const)
   await changeCart(shop, who, 'sale', call, async () => {
     const listed = await shop.done<{ sale_id: number }[]>(who, 'GET', 'sales/allSuspendedSalesRestApi')
-    if (lines.length) parked.set(listed.find(({ sale_id }) => !parked.has(sale_id))!.sale_id, who.sale)
+    const isBegun = lines.length + Object.keys(payments).length > 0
+    if (isBegun && !order && !delivery)
+      parked.set(listed.find(({ sale_id }) => !parked.has(sale_id))!.sale_id, who.sale)
     who.sale = resumes ? parked.get(id)! : newCart()
     if (resumes) parked.delete(id)
   })

@@ -42,13 +42,13 @@ export const restart: Step = async shop => {
   shop.expectChanges('_design')
 }
 
-/** Whoever logs in on the same device finds what he has begun. A table's bill can be opened again. */
+/** Whoever logs in on the same device finds what he has begun. What several tills can have open lives with its order. */
 async function findCarts(shop: Shop, who: Session): Promise<void> {
   await shop.signIn(who)
   for (const kind of KINDS) {
-    const { lines, order, payments } = who[kind]
+    const { delivery, lines, order, payments } = who[kind]
     const isBegun = lines.length + Object.keys(payments).length > 0
-    if (!isBegun || order) who[kind] = newCart()
+    if (!isBegun || delivery || order) who[kind] = newCart()
     await readCart(shop, who, kind)
   }
 }

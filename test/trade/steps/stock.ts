@@ -1,8 +1,12 @@
 /** Stock changes that are no trade: counting, wastage, production. */
+import type { Services } from '../../../src/core/services'
+import { changeFromNow } from '../../../src/items/editor/changeFromNow'
+import type { InventoryDocument } from '../../../store-server/documents'
+import { clientOf } from '../clientView'
 import { UNIT_NAMES, NOS } from '../firstData'
 import { exact, ZERO } from '../fractions'
 import { factorOf, lotOf } from '../model'
-import type { StockChange } from '../shop'
+import type { Session, StockChange } from '../shop'
 import {
   asUnits,
   newSerials,
@@ -41,6 +45,35 @@ export const changeStock: Step = async (shop, dice, who) => {
   }
   shop.moveStock(lot, factorOf(info.unitsInfo, unitId, info.baseUnitId).times(sign * quantity))
   for (const number of numbers) shop.serials.set(number, sign > 0 ? lot : undefined)
+}
+
+/** Somebody counts a shelf beside the stock that his screen shows, while another changes that. */
+export const countShelf: Step = async (shop, dice, who) => {
+  const item = someItem(shop, dice, info => !info.is_serialized)
+  if (!item) return false
+  const { item_id } = item
+  const batch = someBatch(dice, item)
+  const { stockKey } = batch
+  const lot = lotOf(item_id, batch)
+  const { stock } = shop.docs[`inventory_${item_id}`] as InventoryDocument
+  const shown = stock[stockKey]?.quantity ?? 0
+  const save = (by: Session, newQuantity: number) => {
+    shop.expectStock(item_id)
+    return shop.ask(by, 'PUT', 'items/saveInventoryRestApi', { item_id, stockKey, newQuantity, uniqueDetails: [] })
+  }
+  const [meanwhile, counted] = [dice.pick([0, -1, -6, 12]), dice.upTo(100)]
+  shop.tell(`${who.name} sees ${shown} of ${lot}, another books ${meanwhile}, and ${counted} are on the shelf`)
+  if (meanwhile) await save(dice.pick(shop.sessions), meanwhile)
+  const popups = { show: ({ buttons }: Popup) => Promise.resolve(buttons.find(one => one.isPositive)!.text) }
+  const client = { ...clientOf(shop), popups } as unknown as Services
+  const seen = { itemId: item_id, stockKey, quantity: shown, inUnit: String }
+  const change = await changeFromNow(client, seen, exact(counted).minus(shown).toNumber())
+  if (change) await save(who, change)
+  shop.moveStock(lot, exact(counted).minus(shown))
+}
+
+interface Popup {
+  buttons: { text: string; isPositive?: boolean }[]
 }
 
 /** Approves a production plan, or takes an approval back. */
