@@ -51,7 +51,13 @@ export const ways = {
 
 export type WayName = keyof typeof ways
 
-const press = async ({ reach }: Hand) => (await reach()).click()
+/** Keys come only when the field has selected what stands in it, as they do after a hand's click. */
+async function press({ device, reach }: Hand): Promise<FieldElement> {
+  const field = await reach()
+  await field.click()
+  await device.page.evaluate(() => new Promise(resolve => setTimeout(resolve)))
+  return field
+}
 
 /** As by a tap beside the field. */
 async function leave({ device: { page } }: Hand): Promise<void> {
@@ -60,10 +66,11 @@ async function leave({ device: { page } }: Hand): Promise<void> {
 }
 
 /** Figures are typed over, as the form promises. Other texts are selected first. */
-async function type({ device: { page }, kind, reach }: Hand): Promise<string> {
-  const field = await reach()
+async function type(hand: Hand): Promise<string> {
+  const { device, kind } = hand
+  const { page } = device
   const value = newValue(kind)
-  await field.click()
+  const field = await press(hand)
   // Dates are typed in an order that depends on the machine's language.
   if (isTime(kind)) await field.fill(value)
   else {
