@@ -2,7 +2,7 @@ import { once, type EventEmitter } from 'node:events'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest'
+import { afterAll, beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { PouchDB } from '../test/harness/pouchDb'
 import { basicAuthorization } from './couchInterface'
 import { startStoreServer, type StoreServer } from './storeServer'
@@ -109,6 +109,20 @@ const ask = (address: string, body?: unknown, { Host, Port, UserName, Password }
     body: JSON.stringify(body),
     signal: AbortSignal.timeout(4000)
   })
+
+it('tells the next time of a change that is written while it answers', async () => {
+  const { maindb } = server.databases
+  const read = maindb.changes.bind(maindb)
+  const changes = vi.spyOn(maindb, 'changes') as unknown as { mockImplementationOnce(read: object): void }
+  changes.mockImplementationOnce(async (options: PouchDB.Core.ChangesOptions) => {
+    const answer = await read(options)
+    await maindb.put({ _id: 'note_9' })
+    return answer
+  })
+  const { results, last_seq } = (await (await ask('_changes?since=now')).json()) as PouchDB.Core.ChangesResponse<object>
+  expect(results).toEqual([])
+  expect(await (await ask(`_changes?since=${last_seq}`)).json()).toMatchObject({ results: [{ id: 'note_9' }] })
+})
 
 it.each([
   ['unit_1?rev=9-abc&latest=true', undefined, 404],

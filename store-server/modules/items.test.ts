@@ -138,8 +138,11 @@ describe('updating', () => {
     const item_id = await create(item)
     await update({ ...item, item_id, baseUnitId: BOX, unitsInfo: { [BOX]: unit(99, BOX) } })
     expect(Object.keys((await batchesOf(item_id))[0].unitsInfo)).toEqual(['2'])
-    await count({ item_id, newQuantity: 1 })
-    expect(await refusalOf(() => update({ ...item, item_id }))).toContain('base unit cannot be changed')
+    // Also when the shelf is empty again.
+    for (const newQuantity of [1, -1]) {
+      await count({ item_id, newQuantity })
+      expect(await refusalOf(() => update({ ...item, item_id }))).toContain('base unit cannot be changed')
+    }
   })
 })
 

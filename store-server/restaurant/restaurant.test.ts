@@ -243,6 +243,17 @@ describe('an order', () => {
     expect((await checkOut()).body).toMatchObject({ customer_id: corrected, payments_total: 110 })
   })
 
+  it('has no customer any more at any till, once one has taken him off the bill', async () => {
+    const customer_id = 9003
+    await shop.server.databases.maindb.put({ _id: `customer_${customer_id}`, person_id: customer_id } as object)
+    await waiter('post', 'sales/addCustomer2SaleRestApi', { customer_id })
+    await sendKot('new', 'Kulfi')
+    await sendKot(1, 'Kulfi')
+    expect((await makeBill()).body).toMatchObject({ customer_id })
+    await counter('post', 'sales/addCustomer2SaleRestApi', {})
+    expect((await makeBill(waiter)).body).not.toHaveProperty('customer_id')
+  })
+
   it('keeps what was changed on a bill that is made again, also after another KOT', async () => {
     await sendKot('new', 'Kulfi', 'Kulfi', 'Rasmalai')
     const bill = (await makeBill()).body

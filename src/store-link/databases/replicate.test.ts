@@ -66,6 +66,21 @@ it('takes a document over that has changed more often than the server remembers,
   await follow(async () => !(await local.allDocs()).rows.length)
 })
 
+it('brings also what changes during a first copy that has passed it already', async () => {
+  const local = memoryDatabases().open('overtaken')
+  const source = Object.assign(Object.create(remote) as Database, {
+    async allDocs(options: PouchDB.Core.AllDocsOptions) {
+      const page = await remote.allDocs<{ name?: string }>({ ...options, include_docs: true })
+      const read = page.rows.find(({ id }) => id === 'item_0')?.doc
+      if (read && !read.name) await remote.put({ ...read, name: 'Tea' })
+      return page
+    }
+  })
+  const replication = replicate(source, local)
+  await expect.poll(() => local.get('item_0').catch(() => undefined)).toMatchObject({ name: 'Tea' })
+  replication.cancel()
+})
+
 it('leaves no uncaught error when the server is gone right after a batch', async () => {
   const local = memoryDatabases().open('outage')
   await local.put({ _id: 'own' })
