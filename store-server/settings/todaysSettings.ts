@@ -4,15 +4,13 @@ import { isRecord } from '../fields'
 import { defaultSettings, type SettingsDocument } from './defaultSettings'
 import { followOwner } from './followOwner'
 
-/** No screen changes these, so their values are the program's and not the owner's. */
+/** No screen changes these, so their values are the program's. What names printers and papers is the shop's all the same. */
 const PROGRAM_SECTIONS = [
-  'kotPrinter',
   'serverPrinter',
   'ReceiptData',
   'paperReceipt',
   'softReceipt',
   'taxDisplayInReceipt',
-  'barcode',
   'HSN',
   'itemType',
   'imeiCount',
@@ -20,8 +18,14 @@ const PROGRAM_SECTIONS = [
   'terminalConfigs'
 ] as const
 
-/** Of the receipt's settings, these alone have a screen. */
+/** Of the receipt's settings: those with a screen, and what fits the shop's printers. */
 const OWNERS_RECEIPT_SETTINGS = [
+  'salesPrinter',
+  'kotPrinter',
+  'receiptCopy',
+  'landscape',
+  'disablePrinterMargin',
+  'bodyWidthPerc',
   'fontFamily',
   'bodyFontWeight',
   'headFontSize',
