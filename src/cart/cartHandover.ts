@@ -55,12 +55,15 @@ export function dispatchOf({ appState: { sales_address } }: Services): Dispatch 
   return state_name ? { shippingDetails: { address, pin }, state_name } : {}
 }
 
-export function tellOfParked(services: Services, sale: ServerSale): void {
+export const tellOfParked = (services: Services, sale: ServerSale): void =>
+  services.popups.tell('Sale parked', parkedInWords(services, sale))
+
+export function parkedInWords(services: Services, sale: ServerSale): string {
   const till = services.appState.restaurant ? 'TakeAway' : 'Sales'
   const where = sale.bHomeDelivery
     ? '“Order for Payment” in the menu of Home Delivery'
     : `“Suspended Sales” in the menu of ${till}`
-  services.popups.tell('Sale parked', `${saleInWords(services, sale)} is parked. You find it under ${where}.`)
+  return `${saleInWords(services, sale)} is parked. You find it under ${where}.`
 }
 
 export function saleInWords({ displayFilters: { money } }: Services, { payments_total, total }: ServerSale): string {

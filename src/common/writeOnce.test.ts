@@ -45,6 +45,14 @@ it.each(['offsiteView', 'cloudOnlineView'] as const)('leaves no doubt in the %s,
   await expect(writeOnce(services, { what: 'The sale', send: lost })).rejects.toBe(NO_ANSWER)
 })
 
+it('leaves no doubt while the store server is known to be out of reach', async () => {
+  const services = createTestServices()
+  vi.spyOn(services.storeLink, 'isOutOfReach').mockResolvedValue(true)
+  const send = vi.fn(lost)
+  await expect(writeOnce(services, { what: 'The sale', send })).rejects.toBe(NO_ANSWER)
+  expect(send).not.toHaveBeenCalled()
+})
+
 it('lets a receipt open first, so that the message lies above it', async () => {
   const services = createTestServices()
   const onStored = (found: string) => services.popups.tell('Receipt', found)

@@ -45,6 +45,17 @@ test('a chosen server leads to the login screen, with its calls and databases in
   expect(services.appState).toMatchObject({ isTendrikServerAvailable: true, serverLinkStep: 'ready' })
 })
 
+test('a server counts as out of reach only when it does not answer a ping either', async () => {
+  const ready = next('syncToNewPouchDB')
+  choose(server)
+  await ready
+  services.appState.isTendrikServerAvailable = false
+  expect(await services.storeLink.isOutOfReach()).toBe(false)
+  await server.close()
+  services.appState.isTendrikServerAvailable = false
+  expect(await services.storeLink.isOutOfReach()).toBe(true)
+})
+
 test('of two quick choices only the last counts, however late the first server answers', async () => {
   const shopsOpened = recorded('initPouchSvc')
   const newSets = recorded('syncToNewPouchDB')

@@ -16,11 +16,13 @@
  * answer to an earlier one counts for nothing.
  */
 import type { Services } from '../core/services'
+import { wait } from '../core/wait'
 import { clearSession } from '../common/sessionState'
 import { readCoreData } from './coreData'
 import type { DatabaseSetName } from './linkState'
 import { checkPageAge } from './pageAge'
 import type { CoreData, TendrikServerDetails } from './serverRecords'
+import { hasAnswer, PATIENCE_IN_DOUBT_MS } from './timestampMarker/watchForSilence'
 import { identityPing } from './tendrikServerSvc/identityPing'
 
 export interface StoreLink {
@@ -38,6 +40,8 @@ export interface StoreLink {
    * Rejects when nobody answers.
    */
   isSameServer(): Promise<boolean>
+  /** The last call got no answer, and neither does a ping now: what would be sent is surely not stored. */
+  isOutOfReach(): Promise<boolean>
   /** Announces serverUnreachable in a minute, unless a link is made before. */
   reportOutage(): void
 }
@@ -158,6 +162,8 @@ export function storeLink(services: Services): StoreLink {
     outageNotice = undefined
   }
 
+  const isSameServer = () => (serverCheck ??= checkServer().finally(() => (serverCheck = undefined)))
+
   return {
     get server() {
       return link?.server
@@ -172,7 +178,15 @@ export function storeLink(services: Services): StoreLink {
       return Boolean(link?.coreData?.restApis.serverConfig.knowsCallKeys)
     },
     end,
-    isSameServer: () => (serverCheck ??= checkServer().finally(() => (serverCheck = undefined))),
+    isSameServer,
+    async isOutOfReach() {
+      if (appState.isTendrikServerAvailable) return false
+      const isSilent = isSameServer().then(
+        () => false,
+        failure => !hasAnswer(failure)
+      )
+      return Promise.race([isSilent, wait(PATIENCE_IN_DOUBT_MS).then(() => true)])
+    },
     reportOutage
   }
 }

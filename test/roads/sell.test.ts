@@ -195,6 +195,7 @@ it('parks a sale, takes it up again, and sells by another price profile', async 
   await till.press('More actions')
   await till.press('Suspend Sale')
   await till.answer('Ok')
+  await till.sees(/^The unfinished sale of .* is parked/)
   await till.sees('The cart is empty')
   await till.press('More actions')
   await till.press('Suspended Sales')
@@ -202,6 +203,9 @@ it('parks a sale, takes it up again, and sells by another price profile', async 
   await till.press('Unsuspend Sale')
   await till.answer('Ok')
   await expect.poll(() => total(till)).toBe(counterPrice)
+  await till.page.locator('.search-field input:focus').waitFor()
+  await till.keys('Enter')
+  await till.page.locator('button:focus', { hasText: 'Quick Pay' }).waitFor()
 
   await till.press(`Remove ${goods[0].name}`)
   await till.choose('Select Profile', 'Wholesale')

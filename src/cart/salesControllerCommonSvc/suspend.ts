@@ -1,6 +1,6 @@
 /** Parked sales: parking the sale in progress, and taking one up again. */
 import type { Services } from '../../core/services'
-import { dispatchOf, hasUniqueUnits, holdsSomething, lostPayments, saleInWords } from '../cartHandover'
+import { dispatchOf, hasUniqueUnits, holdsSomething, lostPayments, parkedInWords, saleInWords } from '../cartHandover'
 import { parkedSales, type ParkedAnswer } from '../parkedSales'
 import type { SuspendedSale } from '../salesServerApis'
 import { leaveSaleStep } from './cancel'
@@ -23,6 +23,8 @@ export interface SuspendKit {
   deleteSuspendedSale(saleId: number): Promise<void>
 }
 
+const PARKED_SHOWN_MS = 4000
+
 export function installSuspend(screen: CartScreen, services: Services, views: KitViews): void {
   const { salesServerApis } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
@@ -40,8 +42,10 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
       if (await screen.confirmLoss(question, 'Warning')) await screen.clearCart()
     },
     async suspendSale() {
-      if (await showOtherSale(screen, services, salesServerApis.suspendSalesApi(dispatchOf(services))))
-        leaveSaleStep(services)
+      const parked = parkedInWords(services, shownSale())
+      if (!(await showOtherSale(screen, services, salesServerApis.suspendSalesApi(dispatchOf(services))))) return
+      leaveSaleStep(services)
+      services.toast.show(parked, PARKED_SHOWN_MS)
     },
     async openSuspendedSales() {
       try {
@@ -63,7 +67,9 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
     },
     async unSuspendSale(saleId) {
       const resumed = salesServerApis.unSuspendSalesApi({ suspended_sale_id: saleId })
-      if (await showOtherSale(screen, services, resumed)) screen.closeSusSales()
+      if (!(await showOtherSale(screen, services, resumed))) return
+      screen.closeSusSales()
+      screen.resetFocusToSearch()
     },
     async confirmDeleteSuspendedSale(saleId) {
       const { payments_total } = screen.suspendedSalesList.find(({ sale_id }) => sale_id === saleId) ?? {}

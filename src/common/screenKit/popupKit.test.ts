@@ -109,6 +109,7 @@ describe('the confirmation of a sale', () => {
     screen.tmpInvoiceCustomerDetails = { bSendSMS: false }
     const onYes = vi.fn()
     screen.confirmSalePopup('Sure?', '', onYes)
+    await vi.waitUntil(() => services.popups.open.length)
     services.popups.open[0].checkBox?.setChecked(true)
     await choose('Ok')
     expect(onYes).toHaveBeenCalledWith({ bSendSMS: true })
@@ -118,8 +119,19 @@ describe('the confirmation of a sale', () => {
     const { screen, services, choose } = screenWithKit(settings(false))
     const onNo = vi.fn()
     screen.confirmSalePopup('Sure?', '', vi.fn(), onNo)
+    await vi.waitUntil(() => services.popups.open.length)
     expect(services.popups.open[0].checkBox).toBeUndefined()
     await choose('Ok')
+    expect(onNo).toHaveBeenCalled()
+  })
+
+  it('is not asked for while the store server is out of reach', async () => {
+    const { screen, services, shown } = screenWithKit(settings(false))
+    vi.spyOn(services.storeLink, 'isOutOfReach').mockResolvedValue(true)
+    const onNo = vi.fn()
+    screen.confirmSalePopup('Sure?', '', vi.fn(), onNo)
+    await vi.waitUntil(() => services.popups.open.length)
+    expect(shown()).toEqual([['Offline', 'Server is not Connected']])
     expect(onNo).toHaveBeenCalled()
   })
 })

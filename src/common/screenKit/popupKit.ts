@@ -123,6 +123,12 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
       onNo?: () => unknown
     ) {
       if (settings()?.easyProcess?.value) return void onYes()
+      screen.isPopupOpen = true
+      if (await services.storeLink.isOutOfReach()) {
+        screen.isPopupOpen = false
+        onNo?.()
+        return screen.showErrorPopUp(NO_ANSWER)
+      }
       const answer = await ask(title || 'Message', text || 'No Message', cancelOr('Ok'), { checkBox: sendSmsBox() })
       const sale = screen.tmpInvoiceCustomerDetails as Sale | undefined
       if (answer === 'Ok' && sale) onYes(sale)

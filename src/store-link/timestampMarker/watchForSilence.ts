@@ -8,7 +8,7 @@ import { identityPing } from '../tendrikServerSvc/identityPing'
 
 const PATIENCE_MS = 20_000
 /** With a server that did not answer the last call either. */
-const PATIENCE_IN_DOUBT_MS = 3_000
+export const PATIENCE_IN_DOUBT_MS = 3_000
 
 /** Gives the function that ends the watch. */
 export function watchForSilence(services: Services, serverUrl: string, onSilence: () => void): () => void {
