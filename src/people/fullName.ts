@@ -10,3 +10,7 @@ export const fullName = ({ first_name, last_name, company_name = '' }: Named = {
 
 /** Shops know their suppliers by the firm. */
 export const supplierName = (supplier: Named = {}) => supplier.company_name || fullName(supplier)
+
+/** Who owes, or is owed. */
+export const debtorName = ({ customer, supplier }: { customer?: Named; supplier?: Named }) =>
+  customer ? fullName(customer) : supplierName(supplier)

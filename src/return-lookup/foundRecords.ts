@@ -36,4 +36,6 @@ export type AnyLine = (FoundSaleLine | FoundPurchaseLine) &
   Partial<Omit<SaleLine, keyof PurchaseLine> & Omit<FoundPurchaseLine, keyof FoundSaleLine>> & {
     /** Numbered units that can't go back any more. */
     stuckUnits?: UnitNumbers[]
+    /** Of a purchased line's batch, in base units. */
+    inStock?: number
   }

@@ -17,7 +17,7 @@ export const unitsOf = ({ serialnumber, imeiNumbers, uniqueDetails }: AnyLine): 
 
 /**
  * Notes on each line the units that can't go back though the bill has them: a phone that was bought may have been sold
- * since, and one that was sold may have been bought in again.
+ * since, and one that was sold may have been bought in again. Of what goes back to a supplier, also how much there is.
  */
 export async function noteStuckUnits(
   { pouchQuerySvc }: Services,
@@ -25,13 +25,15 @@ export async function noteStuckUnits(
   kind: TransKind,
   maindb: Database
 ): Promise<void> {
-  const numbered = lines.filter(line => line.quantity_purchased > 0 && unitsOf(line).length)
-  if (!numbered.length) return
-  const itemIds = [...new Set(numbered.map(({ item_id }) => item_id))]
+  const left = lines.filter(line => line.quantity_purchased > 0 && (kind === 'purchase' || unitsOf(line).length))
+  if (!left.length) return
+  const itemIds = [...new Set(left.map(({ item_id }) => item_id))]
   const inventories = await pouchQuerySvc.getBulkData<InventoryDocument>('inventory_', itemIds, maindb)
-  for (const line of numbered) {
+  for (const line of left) {
     const inventory = inventories[line.item_id]
     if (!inventory) continue
+    if (kind === 'purchase') line.inStock = inventory.stock[line.stockKey ?? '']?.quantity
+    if (!unitsOf(line).length) continue
     const inStock = new Set(Object.values(inventory.stock).flatMap(availableUnits).map(unitKey))
     line.stuckUnits = unitsOf(line).filter(unit => inStock.has(unitKey(unit)) === (kind === 'sale'))
   }

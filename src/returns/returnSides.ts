@@ -2,11 +2,11 @@
 import type { Services } from '../core/services'
 import { CUSTOMERS, SUPPLIERS } from '../credit/creditSides'
 import { fullName, supplierName } from '../people/fullName'
-import type { AnyLine, FoundPurchase, FoundRecord, FoundSale } from '../return-lookup/foundRecords'
+import type { AnyLine, FoundRecord, FoundSale } from '../return-lookup/foundRecords'
 import type { ReturnPerson } from '../return-lookup/returnDataClass'
 import { billOf } from '../transactions/documents/bill'
 import type { UnitNumbers } from '../transactions/documents/fieldOrders'
-import type { TransKind } from '../transactions/documents/transDoc'
+import type { PurchaseDoc, TransKind } from '../transactions/documents/transDoc'
 import type { SettledBill } from '../transactions/money/settlement'
 
 export type ReturnType = 'sales' | 'purchase'
@@ -79,11 +79,11 @@ export const settledBill = (found: FoundRecord): SettledBill => ({
   returns: found.earlierReturns.map(billOf)
 })
 
-export const personIdOf = (found: FoundRecord): number =>
-  isSale(found) ? found.sales_info.customer_id : supplierIdOf(found)
+export const personIdOf = (found: FoundRecord | PurchaseDoc): number =>
+  'sales_info' in found ? found.sales_info.customer_id : supplierIdOf(found)
 
 /** Older purchases name their supplier in `status` only. */
-function supplierIdOf({ receivings_info, status }: FoundPurchase): number {
+function supplierIdOf({ receivings_info, status }: PurchaseDoc & { status?: unknown }): number {
   const [documentId = ''] = Object.keys((status as { suppliers?: object } | undefined)?.suppliers ?? {})
   return receivings_info.supplier_id || Number(documentId.split('_')[1])
 }

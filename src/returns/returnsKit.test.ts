@@ -435,6 +435,36 @@ it('a purchase is found by the number that its supplier gave it', async () => {
   expect(screen.salesIdNotFound).toBe("Purchase id C-1 doesn't exist. ")
 })
 
+it('asks which purchase is meant where suppliers gave two of them the same number', async () => {
+  for (const supplier_id of [SUPPLIER, undefined]) {
+    await shop.done('put', 'receivings/additem2ReceivingsRestApi', { item: SALT })
+    if (supplier_id) await shop.done('put', 'receivings/addSupplier2RecRestApi', { supplier_id })
+    await shop.done('post', 'receivings/add_paymentRestApi', { payment_type: 'Cash', amount_tendered: 10 })
+    await shop.done('put', 'receivings/completeReceiveRestApi', { invoice_number: 'A-7' })
+  }
+  await openAndFind('app.purchaseReturns')
+  await screen.getSaleDataByIdFunc('a-7', true)
+  expect([screen.salesReturnData.resp, screen.salesIdNotFound]).toEqual([[], ''])
+  const view = await mountTemplate('SalesReturns/salesReturns', screen)
+  await view.sees('Which one is meant?')
+  expect(screen.sameNumber.map(({ receiving_id }) => receiving_id)).toEqual([2, 1])
+  await screen.chooseOfSameNumber(screen.sameNumber[1])
+  expect(screen.salesReturnData.resp).toMatchObject([{ receiving_id: 1 }])
+  expect(screen.sameNumber).toEqual([])
+})
+
+it('tells what is in stock where more of it would go back to the supplier', async () => {
+  await shop.buy({ lines: [{ item: SALT, quantity: 5 }], person: SUPPLIER })
+  await openAndFind('app.purchaseReturns')
+  add()
+  expect(screen.stockExceeded(chosen()[0])).toBeUndefined()
+  await shop.sell({ lines: [{ item: SALT, quantity: found().inStock! - 3 }] })
+  await openAndFind('app.purchaseReturns')
+  add()
+  const view = await mountTemplate('SalesReturns/salesReturns', screen)
+  await view.sees('In stock: 3')
+})
+
 it('a phone that was sold since does not go back to its supplier', async () => {
   await shop.buy({ lines: [{ item: PHONE, uniqueDetails: [3, 4].map(phone) }], person: SUPPLIER })
   await shop.sell({ lines: [{ item: PHONE, uniqueDetails: phone(4) }] })

@@ -2,7 +2,7 @@
 import { toRef } from 'vue'
 import { payable } from '../../common/numbers/money'
 import type { Services } from '../../core/services'
-import { fullName } from '../../people/fullName'
+import { debtorName } from '../../people/fullName'
 import type { Database } from '../../platform/localDatabases'
 import { readPresent } from '../../store-link/databases/presentData'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
@@ -104,7 +104,10 @@ export function installBillChoice(screen: PaymentsKit, services: Services, payme
 
   Object.assign(screen, members, {
     currentView: toRef(() => payment.payee && viewElements[payment.payee.kind]),
-    paymentResp: toRef(() => (payment.dues ? { ...payment.dues, name: fullName(payment.payee?.document) } : {})),
+    paymentResp: toRef(() => {
+      const { dues, payee } = payment
+      return dues ? { ...dues, name: payee && debtorName({ [payee.kind]: payee.document }) } : {}
+    }),
     paymentSelectionType: toRef(() => payment.paymentSelectionType),
     payingBills: toRef(payingBills),
     payingAmount: toRef(() =>

@@ -3,7 +3,7 @@ import type { ReportMailer } from '../../bills/emailReport'
 import { filledIn } from '../../common/COMMONFUNC/smsText'
 import { decimalsFor, withDecimals } from '../../common/numbers/decimals'
 import type { Services } from '../../core/services'
-import { fullName } from '../../people/fullName'
+import { debtorName } from '../../people/fullName'
 import type { Indebted } from '../paymentResp'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import type { PersonDues, PersonKind } from './viewElements'
@@ -25,10 +25,10 @@ export function installReminders(screen: PaymentsKit, services: Services, mailer
 
   async function mail(dues: PersonDues): Promise<void> {
     const { nearDueDateAmt, overDueDateAmt, pendingAmount, total, [kind()]: person } = dues
-    if (!person?.email) return screen.showPopUp(`Email id of ${fullName(person)} is not available`, 'Error')
+    if (!person?.email) return screen.showPopUp(`Email id of ${debtorName(dues)} is not available`, 'Error')
     await mailer.emailReport({
       email: person.email,
-      data: { nearDueDateAmt, overDueDateAmt, pendingAmount, total, isCredit: true, [kind()]: fullName(person) },
+      data: { nearDueDateAmt, overDueDateAmt, pendingAmount, total, isCredit: true, [kind()]: debtorName(dues) },
       title: `${company()} : Pending Credit Report`
     })
   }
@@ -52,7 +52,7 @@ export function installReminders(screen: PaymentsKit, services: Services, mailer
     await Promise.all(
       rows.map(async ({ customer, supplier, pendingAmount }) => {
         if (customer?.phone) return void ((await isSmsSent(customer, pendingAmount)) && count++)
-        message = `Phone number of ${fullName(customer ?? supplier)} is not available or its a seller.`
+        message = `Phone number of ${debtorName({ customer, supplier })} is not available or its a seller.`
         screen.showPopUp(message, 'Error')
       })
     )

@@ -1,5 +1,5 @@
 import { dateTimeText } from '../../common/numbers/dates'
-import { fullName, supplierName } from '../../people/fullName'
+import { debtorName } from '../../people/fullName'
 import type { ShopOnPaper } from '../paper/shopOnPaper'
 import type { PrintedCreditPayment } from '../printRecords'
 import { letterhead, line, mainLine, negated, present, type Sheet, type SheetTotal } from './sheet'
@@ -8,13 +8,12 @@ import { letterhead, line, mainLine, negated, present, type Sheet, type SheetTot
 export function creditSheet(payment: PrintedCreditPayment, shop: ShopOnPaper): Sheet {
   const { figure, price, settings } = shop
   const { company, contact } = letterhead(shop)
-  const { customer, supplier } = payment
   return {
     company: company && `company: ${company}`,
     contact,
     title: 'Credit Receipt',
     facts: present(
-      customer ? line('Customer', fullName(customer)) : line('Supplier', supplierName(supplier)),
+      line(payment.customer ? 'Customer' : 'Supplier', debtorName(payment)),
       payment.paymentId && line('Payment Id:', payment.paymentId),
       line('Employee:', payment.employee)
     ),

@@ -1,4 +1,5 @@
 /** Which lines go back, and how much of each. Every change starts the refund again. */
+import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { AnyLine } from '../../return-lookup/foundRecords'
 import { lineQuantities } from '../../return-lookup/lineQuantities'
@@ -15,6 +16,8 @@ export interface ReturnLinesKit {
   cartIndex: number
 
   validateReturnQuantity(quantity: number): boolean
+  /** What the shop has of a purchased line, in the line's unit, where more than that is to go back. */
+  stockExceeded(line: ReturnLine): number | undefined
   /** Whether any line of this item is in the return. */
   checkIfItsThere(line: AnyLine): boolean
   /** Of a found line: a line in the return keeps the unit that it came with. */
@@ -77,6 +80,12 @@ export function installReturnLines(screen: ReturnKit, services: Services, state:
     cartIndex: -1,
 
     validateReturnQuantity: quantity => quantity > 0,
+    stockExceeded(line) {
+      const ofBatch = chosen().filter(({ item_id, stockKey }) => item_id === line.item_id && stockKey === line.stockKey)
+      const quantity = ofBatch.reduce((sum, other) => sum + inBaseUnits(other), 0)
+      const { inStock = quantity } = line
+      return roundFinely(quantity) > inStock ? Math.max(0, inStock) / factorOf(line) : undefined
+    },
     checkIfItsThere: ({ item_id }) => chosen().some(line => Number(line.item_id) === Number(item_id)),
 
     changeReturnUnit(unitId, line) {

@@ -40,6 +40,7 @@ function ofPurchase(purchase: FoundPurchase) {
   return { parentId: receiving_id, supplier_id: personIdOf(purchase) || undefined, discount, interState }
 }
 
-function sentLine({ quantity_purchased, sellingPrice, keptUnits: _kept, stuckUnits: _stuck, ...line }: ReturnLine) {
+function sentLine(returned: ReturnLine) {
+  const { inStock: _stock, keptUnits: _kept, quantity_purchased, sellingPrice, stuckUnits: _stuck, ...line } = returned
   return { ...line, quantity: quantity_purchased, price: sellingPrice, discount: line.discount_percent || 0 }
 }
