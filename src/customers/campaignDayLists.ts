@@ -86,9 +86,10 @@ export function campaignDayLists(
   }
 }
 
+/** 29 February is 1 March where the year lacks it. */
 function isDayOfYear(date: CustomerDocument['birth_date'], day: Date): boolean {
   const wanted = new Date(date || NaN)
-  return wanted.getMonth() === day.getMonth() && wanted.getDate() === day.getDate()
+  return new Date(day.getFullYear(), wanted.getMonth(), wanted.getDate()).toDateString() === day.toDateString()
 }
 
 /** A day that the last month lacks runs over into the present one. */

@@ -126,6 +126,12 @@ describe('the lists for campaigns', () => {
     expect(named()).toEqual([])
   })
 
+  it('have on 1 March who was born on 29 February, where the year has no such day', async () => {
+    vi.setSystemTime(new Date(2026, 2, 1, 9))
+    const { customerDataSvc } = await directoryOf(bornIn(1, new Date(1988, 1, 29)), bornIn(2, new Date(1988, 1, 28)))
+    expect(customerDataSvc.getFilteredCampeignCustomersList().birthDayList).toMatchObject([{ person_id: 1 }])
+  })
+
   it('begin anew with the day, also for two who ask at once and after a failure', async () => {
     const { services, customerDataSvc } = await directoryOf(
       bornIn(1, new Date(1990, 4, 14)),

@@ -59,7 +59,9 @@ function fillDemoAccount(screen: LoginScreen, { APPCONFIG, appState, configDataS
 }
 
 function loginRequest(screen: LoginScreen, services: Services): LoginData {
-  const { name, password } = screen.loginData
+  const { password } = screen.loginData
+  // Phones put a blank behind a word that they have completed.
+  const name = screen.loginData.name.trim()
   const { mobileClientId } = services.appState
   // Screens ask for it too: what a phone does by itself, a desktop leaves out.
   const clientType = (services.appState.clientType = clientTypeOf(services))

@@ -5,6 +5,7 @@
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils, CommonValidationKit } from '../../common/screenKit'
+import { identityPing } from '../tendrikServerSvc/identityPing'
 import { isIPv4Address } from '../tendrikServerSvc/chosenServer'
 import type { ShopChoice } from './shopChoice'
 import { parseAddress } from './parseAddress'
@@ -34,8 +35,11 @@ interface Screen extends ManualAddressKit, CommonValidationKit {
 const FORMAT_TEXT = 'Input format should be :  00.00.00.00:0000'
 const OTHER_VERSION_TEXT = 'Update Your Desktop App to Latest Version'
 
+/** A page of one of them can't work with the other. */
+const KINDS: Record<string, string> = { retail: 'A shop', restaurant: 'A restaurant' }
+
 export function installManualAddress(screen: Screen, utils: CommonUtils, services: Services): void {
-  const { configDataSvc, loadingOverlay, tendrikPouchSvc, tendrikServerSvc } = services
+  const { appState, configDataSvc, loadingOverlay, tendrikPouchSvc, tendrikServerSvc } = services
 
   /** Phones reach their server by its number only. */
   function serverAddress(text: string): string | undefined {
@@ -74,6 +78,9 @@ export function installManualAddress(screen: Screen, utils: CommonUtils, service
     if (answer === 'no answer')
       return screen.showErrorPopUp(`No server answers at ${server}. Please check the address.`)
     if (!answer) return screen.showUpdateMsgPopUp(OTHER_VERSION_TEXT, 'Update Desktop App', () => {})
+    const { appType = '' } = await identityPing(services, `http://${server}`).catch(() => ({ appType: '' }))
+    if (KINDS[appType] && KINDS[appState.appType ?? ''] && appType !== appState.appType)
+      return screen.showErrorPopUp(`${KINDS[appType]} answers at ${server}. Open it at its own address in the browser.`)
     screen.modalManualIP?.remove()
     await choose(screen, services, server, couch)
   }
