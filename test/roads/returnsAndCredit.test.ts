@@ -114,7 +114,7 @@ it('one of two purchased phones goes back, and the supplier is paid', async () =
   const uniqueDetails = [1, 2].map(one => ({ serialnumber: `NEW-${one}`, imeiNumbers: [`35111${one}`, `35222${one}`] }))
   const purchase = await trade.buy({ lines: [{ item: phone.item_id, uniqueDetails }], person: SUPPLIER, credit: 'all' })
   const debt = async () => Number((await trade.document(`supplier_${SUPPLIER}`)).credit_balance)
-  const { first_name, phone_number } = await trade.document<CustomerDocument>(`supplier_${SUPPLIER}`)
+  const { company_name = '', first_name, phone_number } = await trade.document<CustomerDocument>(`supplier_${SUPPLIER}`)
   const { receivings_info } = transformSaleDoc(await trade.document(`receiving_${purchase}`), 'purchase') as PurchaseDoc
   const afterReturn = (await debt()) - receivings_info.total / 2
   const office = await shop.device()
@@ -147,5 +147,5 @@ it('one of two purchased phones goes back, and the supplier is paid', async () =
   await office.keys('Enter')
   await payOff(office, '100')
   await office.press('All Payables')
-  await expect.poll(async () => Number((await figuresOf(office, first_name))[1])).toBeCloseTo(afterReturn - 100)
+  await expect.poll(async () => Number((await figuresOf(office, company_name))[1])).toBeCloseTo(afterReturn - 100)
 })
