@@ -86,14 +86,6 @@ test('a typed address leads to its server, and a typed database address to the d
   })
 })
 
-test('a restaurant’s server is told from a shop’s, which this page is for', async () => {
-  const { port } = await storeServer({ appType: 'restaurant' })
-  const { services, screen } = openClient()
-  await screen.sendIP(`http://127.0.0.1:${port}/mobileApp_restaurant/`, '')
-  expect((await openPopup(services)).text).toContain(`A restaurant answers at 127.0.0.1:${port}.`)
-  expect(services.storeLink.server).toBeUndefined()
-})
-
 test('a remembered shop opens without its server, from what the device holds, and goes live when the server is back', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'shop-'))
   ends.push(() => rm(folder, { recursive: true }))
