@@ -77,7 +77,7 @@ async function returnSome(books: Books, side: BillSide, bill: StoredBill, id: nu
   const total = round(returnedLines(bill, side, items)[0].money.total)
   const payments = [{ payment_type: openCredit(bill, side) >= total ? side.credit : 'Cash', payment_amount: total }]
   const request = { parentId: idOf(bill, side), items, total, payments, comment: REASONS[id % REASONS.length] }
-  await completeReturn(books, side, request, { id, time, employee, settings })
+  await completeReturn(books, side, request, { id, time, employee, settings, appType: 'retail' })
 }
 
 async function paySome(books: Books, side: BillSide, bill: StoredBill, time: number): Promise<void> {

@@ -86,9 +86,6 @@ export function undoBilled(
   return true
 }
 
-export const wasBooked = ({ transactions }: InventoryDocument, key: string, stockKey: string) =>
-  key in transactions || sumKey(key, stockKey) in transactions
-
 /** "sale_12_1": the line of a bill, which goes on telling of it. Nothing else tells of a count or a loss. */
 const BILLED = /^(sale|receiving)(Return)?(?=_\d+_\d+$)/
 

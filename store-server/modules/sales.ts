@@ -59,7 +59,15 @@ export const sales: RestCalls = {
     deleteLine(sale, item)
   ),
 
-  'sales/setGlobalDiscount': saleCall('post', billDiscountRequest, setBillDiscount, CHECKOUT_RIGHTS),
+  'sales/setGlobalDiscount': saleCall(
+    'post',
+    billDiscountRequest,
+    (sale, request, context) => {
+      checkMayBePaid(context, sale)
+      setBillDiscount(sale, request, context)
+    },
+    CHECKOUT_RIGHTS
+  ),
   'sales/setLocalTax': saleCall(
     'post',
     z.object({ bLocalTax: field.orElse(field.flag, true) }),

@@ -44,7 +44,7 @@ const returnCall = (side: BillSide, right: readonly Right[]): RestCall =>
     input: returnRequest,
     async answer({ maindb, session, settings, shop }, request) {
       const id = await maindb.nextNumber(side.returnType)
-      const booking = { id, time: Date.now(), employee: session.user, settings }
+      const booking = { id, time: Date.now(), employee: session.user, settings, appType: shop.appType }
       const lines = await completeReturn(maindb, side, request, booking)
       if (side === SALES)
         await refuseUnitsInStock(

@@ -73,6 +73,7 @@ it('a table is served, paid and cancelled by those who may do so, and not by who
   const both = await withRights('takeAway.makeSale', 'tables.view')
   expect(await makeBill(both)).toMatchObject(ALLOWED)
   expect(await pay(both, 118)).toMatchObject(REFUSED)
+  expect(await both('post', 'sales/setGlobalDiscount', { value: 99, bPercent: true })).toMatchObject(REFUSED)
 
   const payer = await withRights('tables.takePayment')
   await makeBill(payer)

@@ -6,12 +6,12 @@ import { decimalsFor } from '../../src/common/numbers/decimals'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { refundOf } from '../../src/return-lookup/refundOf'
 import { creditIn, openCredit } from '../../src/transactions/money/settlement'
+import { isMadeToOrder } from '../sales/openSale/openSale'
 import { paidOf } from '../sales/openSale/payments'
 import { roundingOf } from '../sales/openSale/saleAnswer'
 import { isSameUnit } from '../sales/openSale/uniqueUnits'
 import type { Books } from '../sales/storedSale/bookSale'
 import { withChange } from '../sales/storedSale/saleDocument'
-import { wasTakenFromStock } from '../sales/storedSale/stock'
 import type { SettingsDocument } from '../settings/defaultSettings'
 import { returnDocument, type StoredReturn } from './returnDocument'
 import { isLastReturn, returnedLines, type AskedLine, type ReturnedLine } from './returnedLines'
@@ -23,6 +23,7 @@ export interface ReturnRequest extends Pick<StoredReturn, 'parentId' | 'comment'
 
 export interface ReturnBooking extends Pick<StoredReturn, 'id' | 'time' | 'employee'> {
   settings: SettingsDocument
+  appType: string
 }
 
 /** Gives the lines that came back. */
@@ -37,7 +38,7 @@ export async function completeReturn(books: Books, side: BillSide, request: Retu
   const onCredit = credit ? [{ payment_type: side.credit, payment_amount: credit }] : []
   const payments = [...onCredit, ...withChange(money, request.total - credit, roundFinely)]
   const made = { ...request, ...booking, lines, payments, prefix: prefixOf(side, booking.settings) }
-  for (const line of lines) await moveStock(books, side, line, made)
+  for (const line of lines) if (!isMadeToOrder(line.fields, booking)) await moveStock(books, side, line, made)
   await lowerBalance(books, `${side.person}_${bill.header[side.personId]}`, credit)
   const digits = decimalsFor(request.total, booking.settings.numberFormat.decimalDigits)
   books.put(returnDocument(bill, side, made, digits))
@@ -82,15 +83,9 @@ function prefixOf({ kind }: BillSide, settings: SettingsDocument): string {
 }
 
 async function moveStock(books: Books, side: BillSide, line: ReturnedLine, made: StoredReturn): Promise<void> {
-  const { item_id, stockKey, batchId, skuName, name, ItemType } = line.fields
+  const { item_id, stockKey, batchId, skuName, name } = line.fields
   const inventory = await books.get<InventoryDocument>(`inventory_${item_id}`)
   if (!inventory) return
-  // What was made to order came from no stock.
-  if (
-    ItemType === 'Prepared' &&
-    !wasTakenFromStock(inventory, `sale_${made.parentId}`, { line: line.fields.line, stockKey })
-  )
-    return
   bookMovement(
     inventory,
     { stockKey, batchId, skuName },

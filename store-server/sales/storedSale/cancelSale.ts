@@ -1,5 +1,6 @@
 import { refuseUnitsInStock } from '../../items/catalogueIndex'
 import type { CallContext } from '../../restCalls'
+import { isMadeToOrder } from '../openSale/openSale'
 import { undoBooking } from './bookSale'
 import { findStoredSale, reopenSale } from './reopenSale'
 import type { SaleDocument } from './saleDocument'
@@ -14,6 +15,7 @@ export async function takeOutOfBooks({ maindb, shop }: CallContext, saleId: numb
   const stored = await findStoredSale(maindb, saleId)
   const sale = await reopenSale(maindb, stored)
   await refuseUnitsInStock(shop, sale.lines)
-  await undoBooking(maindb, stored, sale)
+  const lines = sale.lines.filter(line => !isMadeToOrder(line, shop))
+  await undoBooking(maindb, stored, { ...sale, lines })
   return stored
 }

@@ -1,5 +1,5 @@
 import type { InventoryDocument, StockEntry } from '../../documents'
-import { bookMovement, inBaseUnits, takeUnits, undoBilled, wasBooked } from '../../items/stock'
+import { bookMovement, inBaseUnits, takeUnits, undoBilled } from '../../items/stock'
 import { isSoldByUnit, type SaleLine } from '../openSale/openSale'
 import { isSameUnit } from '../openSale/uniqueUnits'
 
@@ -29,12 +29,6 @@ export function putBackInStock(inventory: InventoryDocument, line: SaleLine, sal
   const isUndone = undoBilled(inventory, movementKey(saleId, line.line), { stockKey, quantity: -inBaseUnits(line) })
   if (isUndone && isSoldByUnit(line)) takeBackUnit(inventory.stock[stockKey], line)
 }
-
-export const wasTakenFromStock = (
-  inventory: InventoryDocument,
-  saleId: string,
-  { line, stockKey }: { line: number | string; stockKey: string }
-) => wasBooked(inventory, movementKey(saleId, line), stockKey)
 
 const movementKey = (saleId: string, line: number | string) => `${saleId}_${line}`
 
