@@ -22,15 +22,19 @@ it('forgets the many revisions of an earlier version while others write, keeps f
     await rm(folder, { recursive: true })
   })
   const { maindb } = databases.replicated
-  const note = (text: string) => ({ _id: 'note_1', text })
+  const note = (text: string, _id = 'note_1') => ({ _id, text })
   const change = () => databases.write('maindb', [note(randomBytes(NOTE_BYTES / 2).toString('hex'))])
   const revisions = async () => (await maindb.get('note_1', { revs_info: true }))._revs_info!
   const stored = async () => (await revisions()).filter(({ status }) => status === 'available').length
   for (let count = 0; count < CHANGES; count++) await change()
+  for (let count = 0; count <= 100; count++) await databases.write('maindb', [note(String(count), 'table_1')])
   const before = await sizeOf(join(folder, 'databases/maindb'))
 
   const isForgotten = databases.forgetOldRevisions(AbortSignal.timeout(60_000))
   await databases.write('maindb', [note('written meanwhile')])
+  const call = databases.stage('maindb')
+  call.remove('table_1')
+  await call.commit()
   await isForgotten
   expect(await maindb.get('note_1')).toMatchObject({ text: 'written meanwhile' })
   expect(await stored()).toBeLessThan(105)

@@ -4,9 +4,13 @@
  */
 import { setTimeout as wait } from 'node:timers/promises'
 import { ALL_IDS } from '../src/store-link/databases/readDocuments'
+import type { StoredDocument } from './documents'
+import { storedDocument } from './documentStore'
 import type { ForgetfulDatabase } from './replacement'
 
 export const REVISIONS_KEPT = 100
+
+type Revisions = StoredDocument & Pick<PouchDB.Core.GetMeta, '_revs_info'>
 
 const IDS_AT_ONCE = 1000
 const LONGEST_HOLD_MS = 20
@@ -29,7 +33,9 @@ export async function forgetOldRevisions(database: ForgetfulDatabase, signal: Ab
 }
 
 async function forget(database: ForgetfulDatabase, id: string, signal: AbortSignal): Promise<boolean> {
-  const { _revs_info: revisions = [] } = await database.get(id, { revs_info: true })
+  const document: Revisions | undefined = await storedDocument(database, id, { revs_info: true })
+  // It may have been deleted since the list was read.
+  const revisions = document?._revs_info ?? []
   const stored = revisions.filter(({ status }) => status === 'available').length
   for (let kept = stored, step = 1; kept > REVISIONS_KEPT;) {
     kept = Math.max(kept - step, REVISIONS_KEPT)

@@ -145,7 +145,7 @@ export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }
  * A restaurant or hotel keeps no stock of its dishes: no sale takes them out, and no plan puts them in. A shop sells
  * what it has produced from stock.
  */
-export const isMadeToOrder = ({ ItemType }: Pick<SaleLine, 'ItemType'>, { appType }: { appType: string }) =>
+export const isMadeToOrder = ({ ItemType }: { ItemType?: string }, { appType }: { appType: string }) =>
   ['restaurant', 'lodging'].includes(appType) && ItemType === 'Prepared'
 
 export const creditOf = (payments: Payment[]) =>
