@@ -397,6 +397,7 @@ describe('parked and stored sales', () => {
     await add(TEA)
     await screen.suspendSaleConfirm()
     await vi.waitUntil(() => lines().length === 0)
+    await vi.waitFor(() => expect(services.toast.text).toMatch(/^The unfinished sale of .*118.* is parked/))
     await add(SALT)
     await screen.openSuspendedSales()
     const [{ sale_id }] = screen.suspendedSalesList
