@@ -3,7 +3,7 @@
  * Enter and the next delivery all go by that one.
  */
 import { hasExpired } from './hasExpired'
-import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, UnitsInfo } from './itemDocuments'
+import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, UnitInfo, UnitsInfo } from './itemDocuments'
 
 interface Stocked {
   expiry?: Date | string
@@ -24,15 +24,22 @@ export const batchInTurn = <Batch extends Stocked>(item: Expiring, batches: read
   batches.findLast(batch => !isExpired(item, batch)) ??
   batches.at(-1)
 
-/** The prices that hold at the till, for goods that are packed and paid like the newest. */
+const atPriceOf = (unit: UnitInfo, { mrp, pProfilesData }: UnitInfo): UnitInfo => ({ ...unit, mrp, pProfilesData })
+
+const isSameSize = (one: UnitInfo, other: UnitInfo) => one.factor === other.factor && one.refUnitId === other.refUnitId
+
+/**
+ * What the next delivery begins with: the prices that hold at the till, for goods that are packed and paid like the
+ * newest. A box of 24 does not take the price of an older one of 12.
+ */
 export function unitsInTurn(item: Expiring, batches: readonly Priced[]): UnitsInfo | undefined {
   const sold = batchInTurn(item, batches)?.unitsInfo
   const newest = batches.at(-1)?.unitsInfo
   if (!sold || !newest) return undefined
-  const units = Object.entries(newest).map(([id, unit]) => {
-    const { mrp, pProfilesData } = sold[id] ?? unit
-    return [id, { ...unit, mrp, pProfilesData }]
-  })
+  const units = Object.entries(newest).map(([id, unit]) => [
+    id,
+    sold[id] && isSameSize(sold[id], unit) ? atPriceOf(unit, sold[id]) : unit
+  ])
   return { ...sold, ...(Object.fromEntries(units) as UnitsInfo) }
 }
 
@@ -46,9 +53,14 @@ export function pricedBatch(item: ItemDocument, inventory: InventoryDocument): I
   return inTurn && item.batches[inTurn.stockKey]
 }
 
-/** The item's units as its card and its form show them. */
+/** The item's units as its card and its form show them: at the prices that the till asks. */
 export function pricedUnits(item: ItemDocument, inventory: InventoryDocument): UnitsInfo {
   const { info } = item
   const units = info.hasVariants ? undefined : unitsInTurn(info, stockedBatches(item, inventory))
-  return Object.fromEntries(Object.entries(info.unitsInfo).map(([id, unit]) => [id, units?.[id] ?? unit]))
+  const sold = pricedBatch(item, inventory)?.unitsInfo
+  const priced = Object.entries(info.unitsInfo).map(([id, known]) => {
+    const unit = units?.[id] ?? known
+    return [id, sold?.[id] ? atPriceOf(unit, sold[id]) : unit]
+  })
+  return Object.fromEntries(priced) as UnitsInfo
 }

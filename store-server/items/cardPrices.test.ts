@@ -138,4 +138,26 @@ describe('what was said last about prices and units, while the newest batch is s
       [BOX]: { purchasePrice: 121 }
     })
   })
+
+  it('offers a box whose size has changed at the price of its own size, while older boxes are sold at theirs', async () => {
+    const { shop, item_id, stored } = await tablets()
+    const box = (factor: number, sellingPrice: number) => ({
+      [BOX]: { refUnitId: NOS, factor, purchasePrice: 20, mrp: 0, pProfilesData: { 1: { sellingPrice } } }
+    })
+    const priceOfBox = ({ unitsInfo }: Pick<ItemDocument['info'], 'unitsInfo'>) => {
+      const { factor, pProfilesData } = unitsInfo[BOX]
+      return [factor, pProfilesData[1].sellingPrice]
+    }
+    const line = (batchId: string, unitsInfo = {}) => ({
+      ...{ item: item_id, batchId, unitId: BOX, quantity: 1 },
+      unitsInfo
+    })
+    await shop.buy({ lines: [line('D100', box(12, 30))] })
+    await shop.buy({ lines: [line('D102', box(24, 60))] })
+    const last = Object.keys((await stored()).batches).at(-1)!
+    await shop.sell({ lines: [{ item: item_id, stockKey: last, unitId: BOX, quantity: 1 }] })
+    expect(priceOfBox((await stored()).info)[1]).toBe(30)
+    await shop.buy({ lines: [line('D103')] })
+    expect(priceOfBox(Object.values((await stored()).batches).at(-1)!)).toEqual([24, 60])
+  })
 })
