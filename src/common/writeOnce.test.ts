@@ -47,6 +47,7 @@ it.each(['offsiteView', 'cloudOnlineView'] as const)('leaves no doubt in the %s,
 
 it('leaves no doubt while the store server is known to be out of reach', async () => {
   const services = createTestServices()
+  services.appState.isTendrikServerAvailable = false
   vi.spyOn(services.storeLink, 'isOutOfReach').mockResolvedValue(true)
   const send = vi.fn(lost)
   await expect(writeOnce(services, { what: 'The sale', send })).rejects.toBe(NO_ANSWER)

@@ -70,7 +70,8 @@ export async function sendOnce<Answer, Found = never>(
   write: Omit<Write<Answer, Found>, 'onStored'>
 ) {
   // No call leaves the device, so there is no doubt.
-  if (isServerless(appState) || (await storeLink.isOutOfReach())) throw NO_ANSWER
+  const isInDoubt = appState.isTendrikServerAvailable === false
+  if (isServerless(appState) || (isInDoubt && (await storeLink.isOutOfReach()))) throw NO_ANSWER
   try {
     return { result: await write.send(), isAnswered: true }
   } catch (failure) {
