@@ -23,7 +23,8 @@ export async function doJob(device: Device, visit: Visit, store: Store, readBook
   const { job, kind } = visit
   const kills = store.kills
   const progress: Progress = { isDone: false, refusals: 0, scansDue: 0 }
-  const hands = handsOf(device, visit, store, progress)
+  const isInBooks = async () => job.isStored(await readBooks())
+  const hands = handsOf(device, visit, store, progress, isInBooks)
   const goHome = () => page.evaluate("location.hash = '#/app/permitted_modules'")
   link.visit = visit
 
@@ -39,7 +40,7 @@ export async function doJob(device: Device, visit: Visit, store: Store, readBook
     async popup({ text, buttons }) {
       if ((kind.lastQuestion ?? /^Confirm/).test(text)) return hands.pressToWrite('Ok', 'completion')
       visit.told.push(text.replace(/ (Close|Ok)$/i, ''))
-      if (kind.storedText.test(text)) progress.isDone = !/\bmay\b/.test(text) || job.isStored(await readBooks())
+      if (kind.storedText.test(text)) progress.isDone = !/\bmay\b/.test(text) || (await isInBooks())
       else if (!/not Connected|session has ended|answer|in a moment/i.test(text)) progress.refusals++
       await store.untilRunning()
       await press(buttons.at(-1)!)
@@ -64,7 +65,13 @@ export async function doJob(device: Device, visit: Visit, store: Store, readBook
   visit.sawKill = store.kills > kills || visit.told.some(text => text.includes('session has ended'))
 }
 
-function handsOf({ link, page, press }: Device, { fault }: Visit, store: Store, progress: Progress): Hands {
+function handsOf(
+  { link, page, press }: Device,
+  { fault }: Visit,
+  store: Store,
+  progress: Progress,
+  isInBooks: Hands['isInBooks']
+): Hands {
   const isDoubleDue = () => fault?.step === 'completion' && fault.kind.startsWith('double') && !fault.hasStruck
 
   async function finishAndStay(): Promise<boolean> {
@@ -99,6 +106,7 @@ function handsOf({ link, page, press }: Device, { fault }: Visit, store: Store, 
       else await page.evaluate("location.hash = '#/app/permitted_modules'")
       progress.refusals = 0
     },
+    isInBooks,
     finishAndStay,
     async closeReceipt() {
       if (!(await finishAndStay())) await press('Close')

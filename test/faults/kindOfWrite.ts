@@ -62,6 +62,8 @@ export interface Hands {
   /** Told a refusal twice, anybody starts the screen anew. */
   isStuck(): boolean
   startAnew(sight: Sight): Promise<void>
+  /** Whether the job is stored, for whoever may have missed the message that says so. */
+  isInBooks(): Promise<boolean>
   /** The receipt was seen. */
   finish(): void
   /** After a reset connection the person stays as long as the books take to show a second booking. True when so. */

@@ -10,7 +10,9 @@ const COMMENT = 'Shelf count'
 const TOLD = '.popup-window:not([class*="-leave-active"], [class*="-leave-active"] *)'
 const OUTCOME = `document.querySelector('.flash-text')
   ? 'confirmed'
-  : document.querySelector('${TOLD}, body:not(:has(.batch-row))') && 'told or gone'`
+  : document.querySelector('${TOLD}')
+    ? 'told'
+    : document.querySelector('body:not(:has(.batch-row))') && 'gone'`
 
 interface Count {
   item: Goods
@@ -77,12 +79,13 @@ function keeperSteps(hands: Hands, { change, comment, item }: Count): ReturnType
       await page.getByLabel('Comment').fill(comment)
       await page.locator('.flash-text').waitFor({ state: 'detached' })
       // Watched from before the press: the confirmation stands for two seconds only.
-      const isConfirmed = page
+      const outcome = page
         .waitForFunction(OUTCOME, undefined, { timeout: 15_000 })
-        .then(async outcome => (await outcome.jsonValue()) === 'confirmed')
-        .catch(() => false)
+        .then(handle => handle.jsonValue())
+        .catch(() => 'none')
       await hands.pressToWrite('Save', 'completion')
-      if (await isConfirmed) await hands.finishAndStay()
+      const isMissed = (await outcome) === 'gone' && (await hands.isInBooks())
+      if (isMissed || (await outcome) === 'confirmed') await hands.finishAndStay()
     }
   }
 }
