@@ -1,8 +1,6 @@
 import dayjs from 'dayjs'
 import type { DateValue } from '../common/numbers/dates'
 
-export const startOfDay = (date: Date) => dayjs(date).startOf('day').toDate()
-export const endOfDay = (date: Date) => dayjs(date).endOf('day').toDate()
 export const isWithin = (time: number, from: Date, to: Date) => time >= from.getTime() && time <= to.getTime()
 
 /** Midnight of the day that is so many days and months later. One month after 31 January is 2 or 3 March. */

@@ -8,7 +8,8 @@ import { presentDocument } from '../store-link/databases/presentData'
 import { creation, installCrmKit, type CrmKit } from './crmKit'
 import type { Visit, VisitFields } from './crmRecords'
 import { installCustomerChoice, type CustomerChoice } from './customerChoice'
-import { atTimeOf, dayAfter, isWithin, startOfDay } from './days'
+import { startOfDay } from '../common/numbers/dates'
+import { atTimeOf, dayAfter, isWithin } from './days'
 import { ROWS_A_LOAD } from './lists/rowLimit'
 
 interface VisitForm {

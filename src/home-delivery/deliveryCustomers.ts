@@ -1,7 +1,7 @@
 /** Finding the customer of a delivery. */
 import { computed } from 'vue'
 import { freeCart, saleInWords } from '../cart/cartHandover'
-import type { ServerSale } from '../cart/serverSale'
+import { unlessRefused, type ServerSale } from '../cart/serverSale'
 import type { Services } from '../core/services'
 import type { ListedPerson } from '../people/personDirectory'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
@@ -38,8 +38,7 @@ export function installDeliveryCustomers(screen: HomeDeliveryScreen, services: S
     addThisCustomer2Delivery: ({ person_id }) =>
       screen.runAlone(async () => {
         await freeCart(services, goesAlong)
-        const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: person_id })
-        if (typeof sale === 'string') throw sale
+        unlessRefused(await salesServerApis.addCustomer2SaleApi({ customer_id: person_id }))
         if (appState.currentState !== 'app.homeDeliveryRetail') return
         Object.assign(appState, { isHomeDelivery: true, customer_id_4delivery: person_id, deliverySaleid: undefined })
         navHandler.push('app.sales')

@@ -1,6 +1,6 @@
 /** @unused What users of the marketplace have ordered from the shop. */
-import dayjs from 'dayjs'
 import type { MarketplaceOrder } from '../common/dataSetGetSvc'
+import { endOfDay, startOfDay } from '../common/numbers/dates'
 import type { Services } from '../core/services'
 import type { MarketplaceReply } from './quorvCommonSvc/gateway'
 
@@ -30,8 +30,8 @@ export function purchaseOrderSvc({ quorvCommonSvc: { callEndPoint } }: Services)
     getAllPurchaseOrders: ({ status, startDate, endDate }) =>
       callEndPoint('getAllPurchaseOrders', {
         status,
-        startDate: dayjs(startDate).startOf('day').valueOf(),
-        endDate: dayjs(endDate).endOf('day').valueOf()
+        startDate: startOfDay(startDate).getTime(),
+        endDate: endOfDay(endDate).getTime()
       }),
     getPurchaseOrderDetails: purchaseOrderId => callEndPoint('getPurchaseOrderDetails', { purchaseOrderId }),
     updateStatus: (purchaseOrderId, status) => callEndPoint('updatePurchaseOrderStatus', { status, purchaseOrderId }),

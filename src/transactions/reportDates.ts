@@ -1,5 +1,6 @@
 /** Dates of reports: as texts, and as the keys by which views list transactions. */
 import dayjs from 'dayjs'
+import { endOfDay, startOfDay } from '../common/numbers/dates'
 import type { SettingsDocument } from '../settings/settingsDocument'
 
 export type ReportDate = Date | number | string | null | undefined
@@ -44,5 +45,5 @@ export function boundsOf(
 
 export function edgeOfDay(instant: number, edge: DayEdge): number {
   if (!edge) return instant
-  return (edge === START_OF_DAY ? dayjs(instant).startOf('day') : dayjs(instant).endOf('day')).valueOf()
+  return (edge === START_OF_DAY ? startOfDay(instant) : endOfDay(instant)).getTime()
 }

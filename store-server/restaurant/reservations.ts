@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { endOfDay, startOfDay } from '../../src/common/numbers/dates'
 import type { StoredDocument } from '../documents'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
@@ -37,4 +38,4 @@ export async function refuseReserved(context: CallContext, span: Span, table_no:
   if (first) refuse(`Table ${table_no} is reserved from ${first.book_time} to ${first.booking_end_time}.`)
 }
 
-export const today = (): Span => ({ start: +dayjs().startOf('day'), end: +dayjs().endOf('day') })
+export const today = (): Span => ({ start: +startOfDay(new Date()), end: +endOfDay(new Date()) })

@@ -2,7 +2,7 @@
 import type { Services } from '../../core/services'
 import type { Pickable } from '../../common/navigation/pickers'
 import { fullName } from '../../people/fullName'
-import { SALE_ON_CREDIT } from '../serverSale'
+import { SALE_ON_CREDIT, unlessRefused } from '../serverSale'
 import { enterDetails } from './checkoutDetails'
 import { detailsOfCustomer, NO_CUSTOMER } from './customerDetails'
 import { takeCustomersAddress } from './dispatchAddress'
@@ -56,8 +56,7 @@ export function installCustomer(screen: CartScreen, services: Services): void {
   async function putOnSale(customer: Pickable['app.customers']): Promise<void> {
     if (appState.g_paymentType === SALE_ON_CREDIT && !customer.allow_credit)
       throw `Sale on Credit is not allowed for ${fullName(customer)}. Please update the credit details and try again. `
-    const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id })
-    if (typeof sale === 'string') throw sale
+    unlessRefused(await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id }))
   }
 
   const members: CustomerKit = {
@@ -67,8 +66,7 @@ export function installCustomer(screen: CartScreen, services: Services): void {
       if (!customer.person_id)
         return screen.showErrorPopUp('This customer can’t be read on this device yet. Please try again in a moment.')
       try {
-        const sale = await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id })
-        if (typeof sale === 'string') throw new Error(sale)
+        const sale = unlessRefused(await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id }))
         const customerBefore = shownSale().customer_id ?? screen.tmpInvoiceCustomerDetails.person_id
         enterDetails(screen, services, { ...detailsOfCustomer(customer), person_id: customer.person_id })
         takeCustomersAddress((appState.sales_address ??= {}), sale, customerBefore)

@@ -3,8 +3,9 @@ import { toldTime } from '../../common/numbers/dates'
 import type { Services } from '../../core/services'
 import type { FoundSale } from '../../return-lookup/foundRecords'
 import { foundBy } from '../../return-lookup/salesReturnsHelperSvc'
+import { creditIn } from '../../transactions/money/settlement'
+import { CUSTOMERS } from '../../credit/creditSides'
 import { holdsSomething, tellOfParked } from '../cartHandover'
-import { SALE_ON_CREDIT, type ServerSale } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
 import { showOtherSale } from './showAnswer'
 
@@ -30,7 +31,10 @@ export async function openStoredSale(screen: CartScreen, services: Services): Pr
   appState.editSales = false
   const opened = salesServerApis.initEditSale({ saleId: sale_id, num, prefix, invoiceCheckpoint }).then(answer => {
     if (typeof answer !== 'string')
-      Object.assign(appState, { editSaleCredit: creditOf(answer), editSaleDebtor: answer.customer_id })
+      Object.assign(appState, {
+        editSaleCredit: creditIn(answer.payments, CUSTOMERS),
+        editSaleDebtor: answer.customer_id
+      })
     return answer
   })
   if (await showOtherSale(screen, services, opened)) {
@@ -48,8 +52,3 @@ export async function openStoredSale(screen: CartScreen, services: Services): Pr
 export function endSaleEdit({ appState }: Services): void {
   Object.assign(appState, { editSaleCredit: 0, editSaleDebtor: undefined, sale_id: null, editSalesInfo: {} })
 }
-
-const creditOf = ({ payments }: ServerSale) =>
-  payments
-    .filter(({ payment_type }) => payment_type === SALE_ON_CREDIT)
-    .reduce((sum, { payment_amount }) => sum + payment_amount, 0)

@@ -20,6 +20,10 @@ export function toldTime(value: DateValue): Date | undefined {
   return time.isValid() ? time.toDate() : undefined
 }
 
+/** In the time of the device. */
+export const startOfDay = (day: DateValue) => dayjs(day).startOf('day').toDate()
+export const endOfDay = (day: DateValue) => dayjs(day).endOf('day').toDate()
+
 const datePattern = ({ dateTime }: ShopSettings) => dateTime?.dateformat || 'YYYY-MM-DD'
 
 function formatted(value: DateValue, pattern: string): string {

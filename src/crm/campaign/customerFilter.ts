@@ -1,6 +1,7 @@
 /** Which customers a campaign's filter lets through. */
 import type { CustomerDocument } from '../../customers/customerRecords'
-import { endOfDay, isWithin, startOfDay } from '../days'
+import { endOfDay, startOfDay } from '../../common/numbers/dates'
+import { isWithin } from '../days'
 import { matching } from '../fieldSearch'
 
 export interface CustomerFilter {

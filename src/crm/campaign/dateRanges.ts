@@ -1,6 +1,7 @@
 /** The range buttons of birthdays, anniversaries and customers who stayed away. The shared day lists stay as they are. */
 import type { Services } from '../../core/services'
-import { dayAfter, endOfDay } from '../days'
+import { endOfDay } from '../../common/numbers/dates'
+import { dayAfter } from '../days'
 import { getBbcCustomers } from './customerFilter'
 import type { CampaignScreen } from './promoCntrlr'
 

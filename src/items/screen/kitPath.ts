@@ -1,5 +1,6 @@
 /** @unused Adding an item to a kit of items that another screen is putting together. */
 import type { Services } from '../../core/services'
+import { unlessRefused } from '../../cart/serverSale'
 import { hasExpired } from '../../catalogue/hasExpired'
 import type { ShortItem } from '../../catalogue/itemRecords'
 import type { CommonValidationKit } from '../../common/screenKit'
@@ -36,8 +37,7 @@ export function installKitPath(screen: CommonValidationKit & KitPathKit, service
     },
     addItem2Cart: item =>
       screen.runAlone(async () => {
-        const answer = await services.salesServerApis.addItem2CartApi({ item })
-        if (typeof answer === 'string') throw answer
+        unlessRefused(await services.salesServerApis.addItem2CartApi({ item }))
         screen.addItem2kit()
       }),
     addItem2kit: () => services.navHandler.pop()

@@ -1,6 +1,6 @@
 /** The bill of an order: in the cart to be paid, or on paper for the guests. */
 import type { Services } from '../../core/services'
-import type { ServerSale } from '../../cart/serverSale'
+import { unlessRefused, type ServerSale } from '../../cart/serverSale'
 import { isAllowed } from '../../common/rights'
 import type { OrderBill } from '../restaurantServerApis'
 import type { TableDocument, TableNo } from '../tableDocument'
@@ -35,8 +35,7 @@ export function installBill(screen: OrderScreen, services: Services): void {
     await screen.runAlone(async () => {
       // On a slow network the table knows before the KOTs are read.
       if (!screen.kotnum4Order && !orderInHand.liveOrder()?.Kots?.length) throw "Your table doesn't  contain any order"
-      const answer = await takeOrderServerApis.loadAllOrderItemBeforeCheckOutApi(orderInHand.key())
-      if (typeof answer === 'string') throw answer
+      const answer = unlessRefused(await takeOrderServerApis.loadAllOrderItemBeforeCheckOutApi(orderInHand.key()))
       appState.isBillInCart = true
       orderInHand.endKotEdit()
       await screen.syncServerResult((bill = answer))

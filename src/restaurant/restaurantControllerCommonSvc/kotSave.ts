@@ -4,7 +4,7 @@
  */
 import type { Services } from '../../core/services'
 import { completionMark } from '../../cart/completionMark'
-import type { CartLine } from '../../cart/serverSale'
+import { unlessRefused, type CartLine } from '../../cart/serverSale'
 import { arrivalOf, LostAnswer, writeOnce } from '../../common/writeOnce'
 import type { Kot } from '../tableDocument'
 import type { KotAnswer, SaveTableOrderParams } from '../takeOrderServerApis'
@@ -32,8 +32,7 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
     const isOurs = (kot: Kot) =>
       (sales_id4kot ? kot.sale_id === sales_id4kot : !known.includes(kot.sale_id)) && hasLines(kot, sent)
     return async () => {
-      const sale = await salesServerApis.getSalesApi()
-      if (typeof sale === 'string') throw sale
+      const sale = unlessRefused(await salesServerApis.getSalesApi())
       if (sale.cart.length) return void (await mark.remove())
       const { order_no } = await arrivalOf(() => orders().find(({ Kots }) => Kots?.some(isOurs)))
       return { kotPrintInfo: { order_no } }

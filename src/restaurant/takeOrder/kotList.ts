@@ -1,5 +1,6 @@
 /** The KOTs that the order has: their list, the lines of one, and that one back into the cart. */
 import type { Services } from '../../core/services'
+import { unlessRefused } from '../../cart/serverSale'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { OrderEntry } from '../restaurantDataSvc/tableEntry'
 import { defineLive } from '../screenParts'
@@ -72,8 +73,7 @@ export function installKotList(screen: TakeOrderScreen, services: Services): voi
       }),
     async loadKotToCart() {
       const [order, kotIdToEdit] = [appState.currentTableOrder, screen.sale_id_of_Kot]
-      const answer = await takeOrderServerApis.loadKotToCartApi({ sale_id: kotIdToEdit })
-      if (typeof answer === 'string') throw answer
+      const answer = unlessRefused(await takeOrderServerApis.loadKotToCartApi({ sale_id: kotIdToEdit }))
       if (appState.currentTableOrder !== order) return
       Object.assign(appState, { kotIdToEdit, isOpenKotEdit: true, isBillInCart: false })
       await screen.syncServerResult(answer)

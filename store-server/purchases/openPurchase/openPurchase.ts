@@ -1,4 +1,6 @@
+import { SUPPLIERS } from '../../../src/credit/creditSides'
 import { PURCHASE_ON_CREDIT } from '../../../src/transactions/documents/creditPayments'
+import { creditIn } from '../../../src/transactions/money/settlement'
 import type { UniqueDetails, UnitsInfo } from '../../documents'
 import type { BillDiscount, DiscountMethod } from '../../sales/arithmetic/billDiscount'
 import type { PricedLine } from '../../sales/arithmetic/saleAmounts'
@@ -88,8 +90,7 @@ export const newPurchase = (): OpenPurchase => ({
 
 export const priceOf = ({ unitsInfo, unitId }: PurchaseLine): number => unitsInfo[unitId].purchasePrice
 
-export const creditOf = (payments: Payment[]): number =>
-  payments.find(({ payment_type }) => payment_type === PURCHASE_ON_CREDIT)?.payment_amount ?? 0
+export const creditOf = (payments: Payment[]) => creditIn(payments, SUPPLIERS)
 
 /** 1 for a purchase, -1 for a return. */
 export const directionOf = ({ mode }: OpenPurchase): number => (mode === 'return' ? -1 : 1)

@@ -1,5 +1,7 @@
 import { roundFinely, sum } from '../../../src/common/numbers/rounding'
+import { CUSTOMERS } from '../../../src/credit/creditSides'
 import { SALE_ON_CREDIT } from '../../../src/transactions/documents/creditPayments'
+import { creditIn } from '../../../src/transactions/money/settlement'
 import type { UniqueDetails, UnitsInfo } from '../../documents'
 import type { BillDiscount } from '../arithmetic/billDiscount'
 import type { PricedLine, SaleTerms } from '../arithmetic/saleAmounts'
@@ -148,7 +150,4 @@ export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }
 export const isMadeToOrder = ({ ItemType }: { ItemType?: string }, { appType }: { appType: string }) =>
   ['restaurant', 'lodging'].includes(appType) && ItemType === 'Prepared'
 
-export const creditOf = (payments: Payment[]) =>
-  payments
-    .filter(payment => payment.payment_type === SALE_ON_CREDIT)
-    .reduce((sum, payment) => sum + payment.payment_amount, 0)
+export const creditOf = (payments: Payment[]) => creditIn(payments, CUSTOMERS)
