@@ -11,8 +11,8 @@
  * - false: stop. It has shown why, at that place (`check()` of a `FormFrame` does that) or in a popup;
  * - a promise of either: the press waits for it.
  *
- * Nothing holds up the ways out: Back, "Close", and each button with the attribute `data-leaves`, such as a form's
- * "Cancel". What is lost by them is a question for `GOBACK.askBeforeLeaving`.
+ * Nothing holds up the ways out: Back, the menu, "Close", and whatever else has the attribute `data-leaves`, such as a
+ * form's "Cancel". What is lost by them is a question for `GOBACK.askBeforeLeaving`.
  */
 import { onScopeDispose } from 'vue'
 

@@ -53,7 +53,8 @@ it('sells at a counter: scans, another quantity, a discount, two payments, the r
   // Nor sold without it.
   await till.press('Quick Pay')
   expect(await till.answer('Close')).toContain('Not taken')
-  await till.type('Discount', '')
+  // The focus is there again.
+  await till.keys('Delete')
   await till.type('Quantity', '2')
   // What was typed counts, though no Enter has sent it.
   await till.press(`One ${goods[0].name} more`)

@@ -49,7 +49,7 @@ export function useEntry<Value>(
 
   function refusal(): string {
     if (!isIncomplete.value && !isMalformed.value) return ''
-    const hasWrongSign = /^\d+[.,]\d+$/.test(typed.value?.trim() ?? '') && kind.isTypedOver
+    const hasWrongSign = /^\d*[.,]\d+$/.test(typed.value?.trim() ?? '') && kind.isTypedOver
     return hasWrongSign ? `${kind.unreadable}, with "${separators.value.decimal}" before the decimals` : kind.unreadable
   }
 

@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { createTestServices } from '../../../test/harness/testServices'
+import { useUnfinished } from '../unfinished'
 
 const services = createTestServices()
 const { popups, scanner } = services
@@ -118,6 +120,23 @@ it('tells in one message which codes nobody takes, but not what was meant for a 
   expect((text as () => string)()).toBe('8901234, What was typed, 8905678 were not taken. This page takes no codes.')
   choose('Close')
   await vi.waitFor(() => expect(popups.open).toEqual([]))
+})
+
+it('tells whom a wrong figure on the page stops to correct that first, not to close a window', async () => {
+  const page = effectScope()
+  page.run(() =>
+    useUnfinished(
+      () => find('secret'),
+      () => false
+    )
+  )
+  type('amount', scan('8901234'))
+  await vi.waitFor(() => expect(popups.open).toHaveLength(1))
+  const [{ choose, text }] = popups.open
+  expect((text as () => string)()).toContain('8901234 was not taken. Correct what is marked')
+  expect(taker.scanned).not.toHaveBeenCalled()
+  choose('Close')
+  page.stop()
 })
 
 it('leads to the search whoever types where nothing takes it', () => {

@@ -15,6 +15,7 @@ import { isCharacter, scannerKeys } from './scannerKeys'
 import { fill, isTextField, typedText } from './typedText'
 
 const WINDOW = '.q-dialog, .q-menu'
+const CORRECT_FIRST = 'Correct what is marked on this page, then scan again.'
 
 export interface CodeTaker {
   scanned(code: string): void
@@ -88,14 +89,14 @@ export function scanner({ appLifetime, modalViews, popups }: Services): Scanner 
     const taker = takers.at(-1)
     const isInWindow = isFocusInWindow || popups.open.length > 0 || modalViews.modals.some(({ isShown }) => isShown)
     const take = isInWindow ? taker?.scannedInWindow : taker?.scanned
-    if (take && isInWindow) take(code)
-    else if (!take || !(await finishBefore(document.body, () => take(code)))) void refuse(code)
+    if (!take) void refuse(code)
+    else if (isInWindow) take(code)
+    else if (!(await finishBefore(document.body, () => take(code)))) void refuse(code, CORRECT_FIRST)
   }
 
   /** What is scanned while the message is open joins it. */
-  async function refuse(code: string): Promise<void> {
+  async function refuse(code: string, advice = adviceAfterRefusal(takers.length > 0)): Promise<void> {
     if (untaken.push(code) > 1) return
-    const advice = adviceAfterRefusal(takers.length > 0)
     const text = () => `${untaken.join(', ')} ${untaken.length > 1 ? 'were' : 'was'} not taken. ${advice}`
     await popups.show({ title: 'Not taken', text, buttons: [{ text: 'Close' }] })
     untaken.length = 0
