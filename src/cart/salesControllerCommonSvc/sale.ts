@@ -3,6 +3,7 @@ import { moneyRounding } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { Popover } from '../../common/overlays/modalViews'
 import { emptySaleState, type SaleState } from '../serverSale'
+import { checkStillOpen } from './changedElsewhere'
 import type { CartScreen } from './salesCartKit'
 
 export interface SaleKit {
@@ -29,6 +30,12 @@ export function installSale(screen: CartScreen, services: Services): void {
   const { appState, modalViews, navHandler, salesDataSvc, salesServerApis } = services
   const { invoiceSettings } = appState.mergedConfigurationsData ?? {}
 
+  async function readSale(): Promise<void> {
+    const sale = await salesServerApis.getSalesApi()
+    checkStillOpen(screen.serverSalesDataClone.salesData, sale)
+    await screen.syncServerResult(sale)
+  }
+
   const members: SaleKit = {
     serverSalesDataClone: salesDataSvc.getAllSaleData(),
     isReceiptMode: false,
@@ -37,7 +44,7 @@ export function installSale(screen: CartScreen, services: Services): void {
 
     async initSalesCntlr() {
       try {
-        await screen.underWay(salesServerApis.getSalesApi().then(screen.syncServerResult))
+        await screen.underWay(readSale())
         await screen.tellOfLastCompletion()
       } catch (error) {
         screen.handleError(error)

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { createTestServices } from '../../../test/harness/testServices'
 import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
+import { ChangedMeanwhile } from '../restClient'
 import type { Pickable, PickRequest } from './pickers'
 
 type Customer = Pickable['app.customers']
@@ -44,6 +45,12 @@ it('stays when the caller refuses the record', async () => {
   const pick = await openPicker({ take: () => Promise.reject(new Error('No credit')) })
   await expect(pick.choose(ANNA)).rejects.toThrow('No credit')
   expect(services.navHandler.getCurrentState()).toBe('app.customers')
+})
+
+it('leads back when the caller shows something that others have changed since', async () => {
+  const pick = await openPicker({ take: () => Promise.reject(new ChangedMeanwhile('Nothing was done')) })
+  await expect(pick.choose(ANNA)).rejects.toThrow('Nothing was done')
+  await arrival('app.cart')
 })
 
 it('leaves nothing behind when it is given up', async () => {

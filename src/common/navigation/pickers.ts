@@ -8,6 +8,7 @@
  */
 import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
+import { ChangedMeanwhile } from '../restClient'
 
 /** What each picker hands over, by its screen. Features add theirs with `declare module`. */
 export interface Pickable {
@@ -63,7 +64,13 @@ export function pickers({ appState, navHandler, screenRouter }: Services): Picke
         text: asked.text,
         typed: asked.typed,
         async choose(record: Pickable[Picker]) {
-          await asked.take(record)
+          try {
+            await asked.take(record)
+          } catch (error) {
+            // The caller shows what it is now. From here it would be refused again and again.
+            if (error instanceof ChangedMeanwhile) leaveFor(asked.caller)
+            throw error
+          }
           leaveFor(asked.returnTo ?? asked.caller)
         },
         cancel: () => leaveFor(asked.caller)

@@ -367,6 +367,18 @@ describe('the bill', () => {
     expect(bill.serverSalesDataClone.salesData.payments_total).toBe(88)
   })
 
+  it('names the customer that another till has put it on', async () => {
+    const order = await openOrder('14', 2)
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
+    const [{ person_id: customer_id, first_name }] = order.services.customerDataSvc.getAllCustomers()
+    const other = await signIn(order.server)
+    await other('post', 'sales/addCustomer2OrdersRestApi', { table_no: 14, order_no: 2, customer_id })
+    bill.gotoPayments()
+    await order.arrivedAt('app.restaurantpayment')
+    await expect.poll(() => order.services.appState.custName4order).toContain(first_name)
+  })
+
   it('that has grown since its change was handed out says what the guests owe', async () => {
     const order = await openOrder('14', 2)
     await order.screen.loadAllOrderItemBeforeCheckOut()

@@ -1,5 +1,6 @@
 /** The store server's cart as these screens use it: for the next KOT, a KOT that is edited, or the bill. */
 import type { Services } from '../../core/services'
+import type { ServerSale } from '../../cart/serverSale'
 import type { Popover } from '../../common/overlays/modalViews'
 import { isBillScreen } from './entry'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
@@ -33,6 +34,13 @@ export function installOrderCart(screen: TakeOrderScreen, services: Services): v
     orderInHand.endKotEdit()
   }
 
+  /** Another till may have put the bill on somebody else. */
+  function followCustomer({ customer, customer_id }: ServerSale): void {
+    if (!appState.isBillInCart || !appState.currentTableOrder) return
+    appState.custName4order = customer
+    appState.currentTableOrder.customer_id = customer_id
+  }
+
   const members: OrderCart & Partial<TakeOrderScreen> = {
     popover: modalViews.createPopover('Restaurant/takeOrderPopOver', screen),
     restntCartpopover: modalViews.createPopover('Restaurant/restaurantCartpopOver', screen),
@@ -57,6 +65,7 @@ export function installOrderCart(screen: TakeOrderScreen, services: Services): v
     initSalesCart() {
       initSalesCart()
       const sale = shownSale()
+      followCustomer(sale)
       sale.amount_tendered = ''
       screen.unansweredKot = undefined
       if (!screen.isReceiptMode) screen.payment_type = 'Cash'
