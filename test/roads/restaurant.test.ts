@@ -117,6 +117,7 @@ it('serves one table from three devices: what the kitchen cooks is what is paid'
   await counter.press('Check Out')
   await counter.answer('Ok')
   expect(await counter.answer('Close')).toContain('The bill is Rs 473.00 now, not Rs 220.00')
+  await counter.sees('Go back to take what is still due.')
 
   await counter.page.goBack()
   await counter.press('Debit Card')
