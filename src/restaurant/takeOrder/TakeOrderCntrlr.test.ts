@@ -367,6 +367,17 @@ describe('the bill', () => {
     expect(bill.serverSalesDataClone.salesData.payments_total).toBe(88)
   })
 
+  it('that another till has closed is told of also where this one only looks at it', async () => {
+    const order = await openOrder('14', 2)
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
+    const other = await signIn(order.server)
+    await other('post', 'sales/deleteOrdersOfTableRestApi', { table_no: 14, order_no: 2 })
+    bill.gotoPayments()
+    expect(await order.answer('Close')).toContain('not open any more')
+    await order.arrivedAt('app.restaurant')
+  })
+
   it('names the customer that another till has put it on', async () => {
     const order = await openOrder('14', 2)
     await order.screen.loadAllOrderItemBeforeCheckOut()
