@@ -26,15 +26,15 @@ const firstEntry = (title: string): Form => ({
   }
 })
 
-/** The "+" beside the box for names. */
-async function addName({ page, rest }: FieldDevice): Promise<void> {
+/** Not the tab of the same name. */
+async function pressAdd({ page, rest }: FieldDevice): Promise<void> {
   const button = page.getByRole('button', { name: 'Add', exact: true }).last()
   if (await button.isEnabled()) await button.click()
   await rest()
 }
 
 async function addAndSubmit(device: FieldDevice): Promise<void> {
-  await addName(device)
+  await pressAdd(device)
   await device.tap('Submit')
 }
 
@@ -57,14 +57,14 @@ export const settingsForms: Record<string, Form> = {
   'category: new': { open: newEntry('Categories'), finish: addAndSubmit },
   'category: change': firstEntry('Categories'),
   'attribute: new': { open: newEntry('Attributes'), finish: addAndSubmit },
-  'attribute: change': firstEntry('Attributes'),
+  'attribute: change': { ...firstEntry('Attributes'), go: ['Add'] },
   'tax slabs: new': { open: newEntry('Tax Slabs'), go: ['Add'], finish: device => device.tap('Submit') },
   'tax slabs: second range': {
     async open(device) {
       await newEntry('Tax Slabs')(device)
       await device.type('Name', ownName())
       for (const [label, text] of Object.entries({ Min: '1', Max: '9', percent: '5' })) await device.type(label, text)
-      await device.tap('Add')
+      await pressAdd(device)
     },
     go: ['Submit']
   },
