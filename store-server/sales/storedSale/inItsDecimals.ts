@@ -28,9 +28,13 @@ export function inItsDecimals<Answer extends Reckoned>(
 ): Answer {
   const withDecimals = (decimalDigits: number) =>
     reckon({ ...settings, numberFormat: { ...settings.numberFormat, decimalDigits } })
-  const stored = [Number(bill.total), taxesIn(bill).Total, paidOf(bill.payments, roundFinely)]
+  const storedTaxes = taxesIn(bill)
+  const stored = [Number(bill.total), storedTaxes.Total, paidOf(bill.payments, roundFinely)]
+  // Two taxes can come to the same sum in other decimals, half a coin more in the one and less in the other.
   const isAsStored = ({ total, taxes, payments_total }: Answer) =>
-    [total, sum(Object.values(taxes), roundFinely), payments_total].every((amount, index) => amount === stored[index])
+    [total, sum(Object.values(taxes), roundFinely), payments_total].every(
+      (amount, index) => amount === stored[index]
+    ) && Object.entries(taxes).every(([name, amount]) => amount === (storedTaxes[name] ?? amount))
 
   const today = decimalCount(settings.numberFormat.decimalDigits)
   const ofLines = bill.lines.flatMap(line => [Number(line.total), ...Object.values(taxesIn(line))])

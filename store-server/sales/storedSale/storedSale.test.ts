@@ -97,7 +97,8 @@ it.each([
   { then: 1, now: 2, price: 99.95, paid: 117.9 },
   { then: 0, now: 2, price: 50.79, paid: 60 },
   { then: 2, now: 2, price: 100, paid: 119.65 },
-  { then: 2, now: 0, price: 100, paid: 119.65 }
+  { then: 2, now: 0, price: 100, paid: 119.65 },
+  { then: 2, now: 1, price: 105, paid: 123.9 }
 ])('made with $then decimals, it is printed again with $now as it was: $paid for $price', async bill => {
   const setDecimals = async (decimalDigits: number) => {
     const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')

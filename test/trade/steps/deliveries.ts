@@ -17,8 +17,9 @@ export const sendHome: Step = async (shop, dice, who) => {
   if (!answer) return
   const { sale_id } = answer
   shop.insist(!delivery || delivery === sale_id, 'a changed delivery stays one', `${sale_id}, was ${delivery}`)
+  // Sent to the same home again, it is as the other tills show it.
+  if (!delivery || who.sale.person !== person_id) who.sale.changedBy.push(who.name)
   shop.deliveries.set(sale_id, Object.assign(who.sale, { delivery: sale_id, person: person_id }))
-  who.sale.changedBy.push(who.name)
   who.sale = newCart()
 }
 
