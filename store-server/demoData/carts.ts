@@ -1,5 +1,6 @@
 import type { ItemDocument, StoredDocument } from '../documents'
-import { isSoldByUnit, type SaleLine } from '../sales/openSale/openSale'
+import { isSerialised } from '../items/itemRules'
+import type { SaleLine } from '../sales/openSale/openSale'
 import { saleLine, type Documents } from '../sales/openSale/saleLine'
 import type { SettingsDocument } from '../settings/defaultSettings'
 import { masterData } from './masterData'
@@ -10,7 +11,7 @@ const MOST_LINES = 8
 export async function offeredLines(items: ItemDocument[], settings: SettingsDocument): Promise<SaleLine[]> {
   const known = new Map<string, StoredDocument>([...masterData, ...items].map(document => [document._id, document]))
   const documents = { get: async id => known.get(id) } as Documents
-  const offered = items.filter(({ info }) => !info.bOTG && !isSoldByUnit(info))
+  const offered = items.filter(({ info }) => !info.bOTG && !isSerialised(info))
   return Promise.all(
     offered.map(({ item_id, batches }) =>
       saleLine(documents, settings, { item_id, stockKey: Object.keys(batches).at(-1) })

@@ -2,6 +2,7 @@ import type { InventoryDocument, ItemDocument, PersonDocument, StoredDocument } 
 import { availableUnits } from '../../src/catalogue/stockedUnits'
 import { baseUnitsIn, inBaseUnits } from '../items/stock'
 import { roundFinely } from '../../src/common/numbers/rounding'
+import { isSerialised } from '../items/itemRules'
 import {
   newPurchase,
   PURCHASE_ON_CREDIT,
@@ -12,7 +13,6 @@ import { amountsOf } from '../purchases/openPurchase/purchaseAnswer'
 import { purchaseLine } from '../purchases/openPurchase/purchaseLine'
 import { bookPurchase, removeUnits } from '../purchases/storedPurchase/bookPurchase'
 import { purchaseDocument, type PurchaseDocument } from '../purchases/storedPurchase/purchaseDocument'
-import { isSoldByUnit } from '../sales/openSale/openSale'
 import type { Books } from '../sales/storedSale/bookSale'
 import { DAY_MS } from './dates'
 import { employeeDocument } from './employees'
@@ -58,7 +58,7 @@ export async function* pastPurchases(past: PastPurchases): AsyncGenerator<Purcha
     const time = today - daysAgo * DAY_MS + DELIVERED_AT_MS + index
     const stock = (item: ItemDocument) => changed.get(`inventory_${item.item_id}`)
     const delivered = itemsOf(supplier, items, random).filter(
-      ({ info }) => daysAgo <= NUMBERED_GOODS_SINCE_DAYS || !isSoldByUnit(info)
+      ({ info }) => daysAgo <= NUMBERED_GOODS_SINCE_DAYS || !isSerialised(info)
     )
     const offered = await Promise.all(
       delivered.map(item => deliveredLine(books, item, stock(item) as InventoryDocument, random))
@@ -75,9 +75,9 @@ export async function* pastPurchases(past: PastPurchases): AsyncGenerator<Purcha
 /** A supplier without goods of their own delivers anybody's. Numbered goods, being rare, always come along. */
 function itemsOf({ person_id }: PersonDocument, items: ItemDocument[], random: () => number): ItemDocument[] {
   const own = items.filter(({ info }) => info.supplier_id === person_id)
-  const plain = (own.length ? own : items).filter(({ info }) => !isSoldByUnit(info))
+  const plain = (own.length ? own : items).filter(({ info }) => !isSerialised(info))
   const drawn = Array.from({ length: MOST_LINES }, () => plain[Math.floor(random() * plain.length)])
-  const special = [own.find(({ info }) => isSoldByUnit(info)), own.find(({ info }) => info.multipleUnits)]
+  const special = [own.find(({ info }) => isSerialised(info)), own.find(({ info }) => info.multipleUnits)]
   return [...new Set([...special, ...drawn])].filter(item => item !== undefined)
 }
 
@@ -90,8 +90,8 @@ async function deliveredLine(
 ): Promise<PurchaseLine[]> {
   const { stockKey, batchId = '', expiry = '', attributeInfo = {} } = Object.values(item.batches).at(-1)!
   const line = { ...(await purchaseLine(books, item, { batchId, expiry, attributeInfo })), stockKey }
-  const wanted = isSoldByUnit(line) ? 2 : line.multipleUnits ? 1 : 2 + Math.floor(random() * 8)
-  if (!inventory) return isSoldByUnit(line) ? [] : [{ ...line, quantity: wanted }]
+  const wanted = isSerialised(line) ? 2 : line.multipleUnits ? 1 : 2 + Math.floor(random() * 8)
+  if (!inventory) return isSerialised(line) ? [] : [{ ...line, quantity: wanted }]
 
   const count = inventory.transactions[stockKey]
   const entry = inventory.stock[stockKey]

@@ -1,9 +1,9 @@
 /** The road of an item into the cart: from the search, a card or a cart line to the batch that is sold. */
 import type { ItemBatches, ListedItem, FullItem, StockedBatch } from '../../catalogue/itemRecords'
+import { isSerialised } from '../../catalogue/stockedUnits'
 import type { Services } from '../../core/services'
 import type { UnitId, UniqueDetails } from '../../common/screenKit'
 import type { CartLine } from '../serverSale'
-import { isSoldByUnit } from './cartLines'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
 import { endSearch, searchEnder, typedSearch } from './searchBox'
@@ -80,7 +80,7 @@ export function installAddItem(screen: CartScreen, services: Services, views: Ki
       if (!stock) return screen.showErrorPopUp(UNREADABLE)
       const batch = onlyBatch(stock, item)
       if (batch) await screen.selectBatch(item, batch, dontGoToSearch)
-      else if (stockKey && !isSoldByUnit(item)) await screen.addItem2Cart(item, stockKey, dontGoToSearch)
+      else if (stockKey && !isSerialised(item)) await screen.addItem2Cart(item, stockKey, dontGoToSearch)
       else await screen.askForBatch(item, stock)
     },
     addAndClearSearch(dontGoToSearch) {

@@ -2,11 +2,11 @@
 import type { Services } from '../../core/services'
 import type { ItemBatches, StockedBatch } from '../../catalogue/itemRecords'
 import { isExpired } from '../../catalogue/pricedBatch'
+import { isSerialised } from '../../catalogue/stockedUnits'
 import { inTurn } from '../../core/inTurn'
 import { isAllowed } from '../../common/rights'
 import type { UnitId } from '../../common/screenKit'
 import type { ItemForSale } from './addItem'
-import { isSoldByUnit } from './cartLines'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
 
@@ -62,7 +62,7 @@ export function installBatches(screen: CartScreen, services: Services, views: Ki
       screen.focusOn('search')
     },
     async selectBatch(item, batch, dontGoToSearch) {
-      if (isSoldByUnit(item)) screen.showUniqueItems(item, batch)
+      if (isSerialised(item)) screen.showUniqueItems(item, batch)
       else await screen.addThisItemForSale(item, batch, dontGoToSearch)
     },
     async addThisItemForSale(item, batch, dontGoToSearch) {

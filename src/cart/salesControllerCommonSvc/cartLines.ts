@@ -14,10 +14,6 @@ export function withKeptLines<Line extends Pick<CartLine, 'line'>>(
   return Object.freeze(answered.map(line => (isRepeated(line) ? byNumber.get(line.line)! : Object.freeze(line))))
 }
 
-/** Each unit has numbers of its own, and a line of its own. */
-export const isSoldByUnit = ({ imeiCount, is_serialized }: { imeiCount?: number; is_serialized?: boolean }): boolean =>
-  Boolean(imeiCount) || is_serialized === true
-
 /** The discount as it was given, and as a request names it: a percent, or the amount off one unit. */
 export const typedDiscount = ({ discount, discountBy, discounted_price, quantity }: CartLine): number =>
   discountBy === 'value' && quantity ? roundFinely(discounted_price / quantity) : discount

@@ -1,8 +1,9 @@
 /** Changes of one cart line: edited fields, one less, the whole line gone. */
+import { isSerialised } from '../../catalogue/stockedUnits'
 import type { Services } from '../../core/services'
 import type { HttpReply } from '../../common/restClient'
 import type { CartLine, SaleAnswer } from '../serverSale'
-import { isSoldByUnit, typedDiscount } from './cartLines'
+import { typedDiscount } from './cartLines'
 import type { CartScreen } from './salesCartKit'
 import { emptySearchTexts } from './searchBox'
 import { countingOne, showAnswer, showFailure } from './showAnswer'
@@ -49,7 +50,7 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
     },
     async addOneMore(line) {
       const { quantity, stockKey } = line
-      if (isSoldByUnit(line) || !hasTwin(line)) return screen.addItem2CartExpiryCheck(line, stockKey, false)
+      if (isSerialised(line) || !hasTwin(line)) return screen.addItem2CartExpiryCheck(line, stockKey, false)
       await screen.saleItemEdit({ ...line, quantity: quantity + Math.sign(quantity) })
     },
     async removeitemFromCart(line, lineNumber, quantity, stockKey) {

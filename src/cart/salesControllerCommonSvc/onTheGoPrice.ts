@@ -1,10 +1,11 @@
 /** The last step before an item is added: items priced at the moment of sale ask for their price. */
+import { isSerialised } from '../../catalogue/stockedUnits'
 import type { Services } from '../../core/services'
 import { inTurn } from '../../core/inTurn'
 import type { Add2CartParams } from '../salesServerApis'
 import type { CartLine } from '../serverSale'
 import type { ItemForSale } from './addItem'
-import { isSoldByUnit, typedDiscount } from './cartLines'
+import { typedDiscount } from './cartLines'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
 import { countingOne, showAnswer } from './showAnswer'
@@ -48,7 +49,7 @@ export function installOnTheGoPrice(screen: CartScreen, services: Services, view
 
   const isInCart = ({ item, stockKey }: PendingAdd) =>
     screen.serverSalesDataClone.salesData.cart.some(
-      line => line.item_id === item.item_id && line.stockKey === stockKey && !isSoldByUnit(line)
+      line => line.item_id === item.item_id && line.stockKey === stockKey && !isSerialised(line)
     )
 
   async function proceedToAddItem2Cart(

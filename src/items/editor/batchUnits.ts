@@ -1,9 +1,10 @@
 /** The serialised units that come into a stored batch or leave it. Each batch keeps its own lists until it is saved. */
 import { reactive } from 'vue'
+import { isSerialised } from '../../catalogue/stockedUnits'
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils, UniqueDetails } from '../../common/screenKit'
-import { isSerialised, type ShownBatch } from './records'
+import type { ShownBatch } from './records'
 import { afterDropping, mayBeNewStock, unitOf, type SerialEntryHost, type TypedUnit } from './serialEntry'
 
 interface UnitChanges {

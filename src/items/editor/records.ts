@@ -166,9 +166,6 @@ export const unitRow = (unit: Id = '', refUnitId: Id = unit, factor = 1): UnitRo
   pProfilesData: []
 })
 
-/** Stocked and sold unit by unit, each with its numbers. */
-export const isSerialised = ({ is_serialized, imeiCount }: ItemForm): boolean => Boolean(is_serialized || imeiCount)
-
 /** Its units and prices are shown batch by batch. */
 export const hasBatchPrices = (item: ItemForm): boolean => Boolean(item.hasVariants || item.hasBatchNumber)
 

@@ -3,12 +3,13 @@ import type { Services } from '../../core/services'
 import { bookOnce, type Doubt } from '../../cart/bookOnce'
 import { countMovements } from '../../cart/countMovements'
 import type { MessageReply, StockChangeParams } from '../../catalogue/itemsServerApis'
+import { isSerialised } from '../../catalogue/stockedUnits'
 import type { CommonUtils } from '../../common/screenKit'
 import { withDifference } from '../../common/withDifference'
 import { changeFromNow } from './changeFromNow'
 import type { DetailsHost } from './details'
 import { presentItem } from './readShownItem'
-import { isSerialised, type ShownBatch, type ShownItem, type UnitEntries } from './records'
+import type { ShownBatch, ShownItem, UnitEntries } from './records'
 
 type Change = Pick<StockChangeParams, 'newQuantity' | 'uniqueDetails'>
 

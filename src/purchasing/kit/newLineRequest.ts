@@ -1,5 +1,6 @@
 /** What the variant form and the units form send. */
-import { isSerialised, type Id, type VariantEntry } from '../../items/editor/records'
+import { isSerialised } from '../../catalogue/stockedUnits'
+import type { Id, VariantEntry } from '../../items/editor/records'
 import type { ItemRequest } from '../receivingsServerApis'
 import type { NewLineHost } from './recevingCommonCntrlSvcExt'
 

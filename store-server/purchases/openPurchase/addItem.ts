@@ -4,9 +4,9 @@ import type { ItemDocument, UnitInfo } from '../../documents'
 import * as field from '../../fields'
 import { unitsInfo } from '../../items/itemInput'
 import { roundFinely } from '../../../src/common/numbers/rounding'
+import { isSerialised } from '../../items/itemRules'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
-import { isSoldByUnit } from '../../sales/openSale/openSale'
 import { present } from '../../sales/openSale/saleLine'
 import { uniqueDetails } from '../../sales/openSale/uniqueUnits'
 import { isOfLot } from './lots'
@@ -43,7 +43,7 @@ type AddRequest = z.output<typeof addRequest>
 export async function addItem(purchase: OpenPurchase, request: AddRequest, context: CallContext): Promise<void> {
   const added = await requestedLine(request, context)
   checkLine(added)
-  if (isSoldByUnit(added)) await checkNewUnits(purchase, added, context)
+  if (isSerialised(added)) await checkNewUnits(purchase, added, context)
   const quantity = added.quantity * directionOf(purchase)
   const line = purchase.lines.findLast(
     line => isSameGoods(line, added) && (!bringsPrice(request) || isSamePrice(line, added))
@@ -57,7 +57,7 @@ async function requestedLine(request: AddRequest, { maindb, settings }: CallCont
   const item = (await present<ItemDocument>(maindb, `item_${request.item}`)) ?? refuse('This item is not in the shop.')
   const { info } = item
   if (info.ItemType === 'Prepared') refuse(`${info.name} is prepared in the shop: it can't be bought.`)
-  const isNumbered = isSoldByUnit({ is_serialized: info.is_serialized, imeiCount: info.imeiCount ?? 0 })
+  const isNumbered = isSerialised(info)
   const line = await purchaseLine(maindb, item, lotOf(item, request), isNumbered ? info.baseUnitId : request.unitId)
   const sent = request.unitsInfo ?? flatPrices(line, request, settings.salesConfig.pProfileId)
   return {

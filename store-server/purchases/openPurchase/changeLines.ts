@@ -1,9 +1,9 @@
 import { z } from 'zod'
 import * as field from '../../fields'
 import { roundFinely } from '../../../src/common/numbers/rounding'
+import { isSerialised } from '../../items/itemRules'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
-import { isSoldByUnit } from '../../sales/openSale/openSale'
 import { isSameUnit, uniqueDetails } from '../../sales/openSale/uniqueUnits'
 import { lineFields } from './addItem'
 import { checkCount } from './numberedUnits'
@@ -28,7 +28,7 @@ export async function editLine(
   checkLine(line)
   if (line.quantity * directionOf(purchase) <= 0)
     refuse('Please enter a quantity. To take the item out of the cart, delete its line.')
-  if (isSoldByUnit(line)) checkNumbered(line)
+  if (isSerialised(line)) checkNumbered(line)
   const { purchasePrice, mrp } = line.unitsInfo[unitId]
   return mrp && purchasePrice > mrp
     ? `The purchase price of ${line.name} (${purchasePrice}) is above its MRP (${mrp}). Do you want to keep it?`
@@ -46,7 +46,7 @@ export const removeRequest = z.object({ line: field.id, uniqueDetails: field.orE
 export function takeOff(purchase: OpenPurchase, request: z.output<typeof removeRequest>): void {
   const line = findLine(purchase, request.line)
   const direction = directionOf(purchase)
-  if (isSoldByUnit(line)) {
+  if (isSerialised(line)) {
     const kept = line.uniqueDetails.filter(unit => !request.uniqueDetails.some(listed => isSameUnit(listed, unit)))
     if (kept.length === line.uniqueDetails.length) refuse(`Please choose which ${line.name} is to be taken out.`)
     Object.assign(line, { uniqueDetails: kept, quantity: kept.length })
@@ -60,7 +60,7 @@ export function deleteLine(purchase: OpenPurchase, number: number): void {
 
 export function changeMode(purchase: OpenPurchase, mode: PurchaseMode): void {
   if (mode === purchase.mode) return
-  if (purchase.lines.some(isSoldByUnit))
+  if (purchase.lines.some(isSerialised))
     refuse('The cart holds an item with a serial or IMEI number. Take it out first.')
   if (purchase.payments.length) refuse('This cart has payments. Take them off first.')
   purchase.mode = mode

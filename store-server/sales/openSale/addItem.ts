@@ -6,8 +6,9 @@ import { refuse } from '../../refusal'
 import { inBaseUnits } from '../../items/stock'
 import type { CallContext } from '../../restCalls'
 import { availableUnits } from '../../../src/catalogue/stockedUnits'
+import { isSerialised } from '../../items/itemRules'
 import { addToCart, editLine, type PriceChange } from './cart'
-import { isMadeToOrder, isSoldByUnit, type OpenSale, type SaleLine } from './openSale'
+import { isMadeToOrder, type OpenSale, type SaleLine } from './openSale'
 import { saleLine } from './saleLine'
 import { checkUnit, uniqueDetails } from './uniqueUnits'
 
@@ -38,7 +39,7 @@ export async function addItem(
   if (!inventory || inventory.deleted) refuse('This item is not in the shop any more.')
   const { pProfileId = settings.salesConfig.pProfileId } = sale
   const added = await saleLine(maindb, settings, { item_id, stockKey, unitId, pProfileId })
-  if (isSoldByUnit(added)) {
+  if (isSerialised(added)) {
     if (sale.mode === 'return')
       refuse(`${added.name} has a serial or IMEI number. Please take it back against its sale.`)
     Object.assign(added, request.uniqueDetails)

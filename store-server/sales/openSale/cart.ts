@@ -1,6 +1,7 @@
 import { roundFinely } from '../../../src/common/numbers/rounding'
+import { isSerialised } from '../../items/itemRules'
 import { refuse } from '../../refusal'
-import { isSoldByUnit, type OpenSale, type SaleLine, type SaleMode } from './openSale'
+import type { OpenSale, SaleLine, SaleMode } from './openSale'
 
 /** What the cashier said about the price; absent: as the item has it. */
 export type PriceChange = Partial<Pick<SaleLine, 'price' | 'discount' | 'discountBy'>>
@@ -8,7 +9,7 @@ export type PriceChange = Partial<Pick<SaleLine, 'price' | 'discount' | 'discoun
 /** One more of an item: on the line that already sells it at this price, or on a new one. */
 export function addToCart(sale: OpenSale, added: SaleLine, change: PriceChange): SaleLine {
   const one = sale.mode === 'return' ? -1 : 1
-  const line = isSoldByUnit(added)
+  const line = isSerialised(added)
     ? undefined
     : sale.lines.findLast(line => isSameGoods(line, added) && isSamePrice(line, change))
   if (line) {
@@ -71,7 +72,7 @@ export function findLine(sale: OpenSale, number: number): SaleLine {
 
 export function changeMode(sale: OpenSale, mode: SaleMode): void {
   if (mode === sale.mode) return
-  if (sale.lines.some(isSoldByUnit)) refuse('The cart holds an item with a serial or IMEI number. Take it out first.')
+  if (sale.lines.some(isSerialised)) refuse('The cart holds an item with a serial or IMEI number. Take it out first.')
   if (sale.payments.length) refuse('Money has been taken for this cart. Take the payments off first.')
   sale.mode = mode
   for (const line of sale.lines) line.quantity = -line.quantity
@@ -86,6 +87,6 @@ function checkPrice({ price, discount, discountBy }: SaleLine): void {
 function checkQuantity(line: SaleLine, mode: SaleMode): void {
   const quantity = mode === 'return' ? -line.quantity : line.quantity
   if (quantity <= 0) refuse('Please enter a quantity. To take the item out of the cart, delete its line.')
-  if (isSoldByUnit(line) && quantity !== 1)
+  if (isSerialised(line) && quantity !== 1)
     refuse(`${line.name} has a serial or IMEI number: each one needs a line of its own.`)
 }

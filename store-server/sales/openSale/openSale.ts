@@ -140,9 +140,6 @@ export const FORM = 1
 export const isReadable = (form: number, sale?: OpenSale) =>
   form === FORM && (!sale?.loaded || Array.isArray(sale.loaded.lines))
 
-export const isSoldByUnit = (item: { is_serialized: boolean; imeiCount: number }) =>
-  item.is_serialized || item.imeiCount !== 0
-
 /**
  * A restaurant or hotel keeps no stock of its dishes: no sale takes them out, and no plan puts them in. A shop sells
  * what it has produced from stock.

@@ -1,6 +1,7 @@
 import type { InventoryDocument, StockEntry } from '../../documents'
+import { isSerialised } from '../../items/itemRules'
 import { bookMovement, inBaseUnits, takeUnits, undoBilled } from '../../items/stock'
-import { isSoldByUnit, type SaleLine } from '../openSale/openSale'
+import type { SaleLine } from '../openSale/openSale'
 import { isSameUnit } from '../openSale/uniqueUnits'
 
 export interface Booking {
@@ -20,14 +21,14 @@ export function takeFromStock(
 ): void {
   const key = movementKey(saleId, line.line)
   bookMovement(inventory, line, { key, quantity: -inBaseUnits(line), time, user, comment: invoice })
-  if (isSoldByUnit(line)) takeUnits(inventory.stock[line.stockKey], [line], line.name, true)
+  if (isSerialised(line)) takeUnits(inventory.stock[line.stockKey], [line], line.name, true)
 }
 
 /** Undoes `takeFromStock`, as if the line had never been sold. */
 export function putBackInStock(inventory: InventoryDocument, line: SaleLine, saleId: string): void {
   const { stockKey } = line
   const isUndone = undoBilled(inventory, movementKey(saleId, line.line), { stockKey, quantity: -inBaseUnits(line) })
-  if (isUndone && isSoldByUnit(line)) takeBackUnit(inventory.stock[stockKey], line)
+  if (isUndone && isSerialised(line)) takeBackUnit(inventory.stock[stockKey], line)
 }
 
 const movementKey = (saleId: string, line: number | string) => `${saleId}_${line}`
