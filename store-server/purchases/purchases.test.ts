@@ -238,6 +238,16 @@ describe('completion', () => {
     expect([await stock(MILK), await stock(SHIRT)]).toEqual([3, 3])
   })
 
+  it('books the box that was on show when its batch is named later', async () => {
+    const boxOf = (pieces: number) => ({ unitId: BOX, unitsInfo: { [PIECE]: unit(1), [BOX]: unit(pieces) } })
+    await add(MILK, { batchId: 'L2', ...boxOf(24) })
+    await payAndComplete()
+    const shown = (await add(MILK, { unitId: BOX })).cart[0].unitsInfo[BOX].factor
+    await edit({ batchId: 'L1' })
+    await payAndComplete()
+    expect([shown, await stockByBatch(MILK)]).toEqual([24, [1 + 24, 24]])
+  })
+
   it('puts goods without an expiry to their batch number, and never to what has expired', async () => {
     await add(MILK, { batchId: 'L2', expiry: '2030-01-05T00:00:00.000Z' })
     await payAndComplete()

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import type { UnitsInfo } from '../../documents'
 import * as field from '../../fields'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import { isSerialised } from '../../items/itemRules'
@@ -6,6 +7,7 @@ import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { isSameUnit, uniqueDetails } from '../../sales/openSale/uniqueUnits'
 import { lineFields } from './addItem'
+import { isOfLot } from './lots'
 import { checkCount } from './numberedUnits'
 import { directionOf, type OpenPurchase, type PurchaseLine, type PurchaseMode } from './openPurchase'
 import { checkLine, unitName, withSentPrices } from './purchaseLine'
@@ -20,6 +22,7 @@ export async function editLine(
 ): Promise<string | undefined> {
   const line = findLine(purchase, request.line)
   const { unitId = line.unitId, unitsInfo = line.unitsInfo, ...typed } = request
+  if (!isOfLot(line, { ...line, ...typed })) line.knownUnits = withoutSizes(line.knownUnits)
   Object.assign(line, typed, {
     unitId,
     unit: await unitName(maindb, unitId),
@@ -34,6 +37,10 @@ export async function editLine(
     ? `The purchase price of ${line.name} (${purchasePrice}) is above its MRP (${mrp}). Do you want to keep it?`
     : undefined
 }
+
+/** The boxes of another batch may hold more or less. The buyer has seen these sizes, so they count as his own. */
+const withoutSizes = (units: UnitsInfo): UnitsInfo =>
+  Object.fromEntries(Object.entries(units).map(([id, unit]) => [id, { ...unit, factor: 0 }]))
 
 function checkNumbered(line: PurchaseLine): void {
   if (line.unitId !== line.baseUnitId) refuse(`${line.name} has serial or IMEI numbers: it is bought one by one.`)
