@@ -26,7 +26,7 @@ import {
   SELLING_RIGHTS,
   withReadableRefusal
 } from '../sales/saleCall'
-import { saleAsShown } from '../sales/sharedSale'
+import { keepSale, saleAsShown } from '../sales/sharedSale'
 import { checkoutRequest, storedSaleId } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { openStoredSale } from '../sales/storedSale/openStoredSale'
@@ -71,7 +71,8 @@ export const sales: RestCalls = {
   'sales/setLocalTax': saleCall(
     'post',
     z.object({ bLocalTax: field.orElse(field.flag, true) }),
-    (sale, request) => {
+    (sale, request, context) => {
+      checkMayBePaid(context, sale)
       sale.bLocalTax = request.bLocalTax
     },
     CHECKOUT_RIGHTS
@@ -143,8 +144,9 @@ export const sales: RestCalls = {
   'sales/suspendSaleRestApi': otherSaleCall(
     'put',
     dispatchRequest,
-    (sale, { shippingDetails, state_name }, context) => {
+    async (sale, { shippingDetails, state_name }, context) => {
       if (state_name) sale.dispatch = { shippingDetails, state_name }
+      await keepSale(context)
       return suspendSale(context)
     }
   ),

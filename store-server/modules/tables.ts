@@ -2,8 +2,9 @@ import { z } from 'zod'
 import * as field from '../fields'
 import { TABLE_RIGHTS } from '../people/permissions'
 import { refuse } from '../refusal'
+import { dropOrder } from '../restaurant/kots'
 import { refuseReserved } from '../restaurant/reservations'
-import { findTable, newTable, orderIfOpen, orderRequest, removeOrder, tableNumber } from '../restaurant/tables'
+import { findTable, newTable, orderIfOpen, orderRequest, tableNumber } from '../restaurant/tables'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
 
 const LONGEST_NUMBER = 10
@@ -38,14 +39,14 @@ export const tables: RestCalls = {
     }
   }),
 
-  /** Another device may have sent a KOT since the caller saw none: such an order stays. */
+  /** Another device may have sent a KOT since the caller saw none, or taken money for the bill: such an order stays. */
   'tables/deletePresentOrderApiRestApi': restCall({
     verb: 'get',
     right: TABLE_RIGHTS,
     input: orderRequest,
     async answer(context, key) {
       const placed = await orderIfOpen(context, key)
-      if (placed && !placed.order.Kots.length) removeOrder(context, placed)
+      if (placed && !placed.order.Kots.length && !placed.order.payments) await dropOrder(context, placed)
     }
   }),
 

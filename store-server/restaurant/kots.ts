@@ -7,7 +7,7 @@ import { isBill, newSale, type OpenSale, type SaleLine } from '../sales/openSale
 import { saleInProgress } from '../sales/sharedSale'
 import { tellKitchen } from './kitchen'
 import { addKot, findKot, goodsOf, mergedLines, removeKot, setLines, takenBack, withChangesOf } from './kotLines'
-import { loadedFrom, saleOfLines } from './orderBill'
+import { addedDishes, loadedFrom, saleOfLines, storedBill } from './orderBill'
 import {
   addOrder,
   checkNotPaid,
@@ -109,8 +109,13 @@ export async function deleteKot(context: CallContext, placed: PlacedOrder, sale_
 export async function cancelOrder(context: CallContext, placed: PlacedOrder): Promise<void> {
   checkNotPrinted(context, placed, 'cancelled')
   checkNotPaid(placed.order)
+  await dropOrder(context, placed)
+}
+
+/** The kitchen has its dishes from the KOTs and from the bill. */
+export async function dropOrder(context: CallContext, placed: PlacedOrder): Promise<void> {
   const kots = await Promise.all(placed.order.Kots.map(({ sale_id }) => findKot(context, sale_id)))
-  const lines = kots.flatMap(kot => kot.lines)
+  const lines = [...kots.flatMap(kot => kot.lines), ...addedDishes(storedBill(placed))]
   tellKitchen(context, placed, takenBack(mergedLines(lines, goodsOf)))
   removeOrder(context, placed)
 }

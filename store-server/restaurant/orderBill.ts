@@ -57,5 +57,5 @@ export function keepBill(context: CallContext, placed: PlacedOrder, sale: OpenSa
 }
 
 /** What is on the bill and was not ordered by a KOT. A dish that was taken off the bill may well have been eaten. */
-const addedDishes = ({ lines, loaded }: Pick<OpenSale, 'lines' | 'loaded'> = newSale()) =>
+export const addedDishes = ({ lines, loaded }: Pick<OpenSale, 'lines' | 'loaded'> = newSale()) =>
   mergedLines([...lines, ...takenBack(loaded?.lines ?? [])], goodsOf).filter(({ quantity }) => quantity > 0)

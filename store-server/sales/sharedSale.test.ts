@@ -2,6 +2,7 @@ import { io } from 'socket.io-client'
 import { beforeAll, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { openTestShop, signIn, type Call, type Reply } from '../../test/harness/testClient'
 import { dishId } from '../demoData/restaurant/menuDocuments'
+import type { TableDocument } from '../restaurant/tables'
 
 const shop = openTestShop({ appType: 'restaurant', data: 'demo' })
 const [ASHA, BALA] = [9001, 9002]
@@ -11,7 +12,7 @@ let tablesMade = 0
 /** A device that names the version that it was answered last, as the client does. */
 interface Till {
   shown: Record<string, unknown> & { version?: number }
-  send(verb: 'get' | 'post', key: string, input?: object): Promise<Reply>
+  send(verb: 'get' | 'post' | 'put', key: string, input?: object): Promise<Reply>
 }
 
 function tillOf(call: Call): Till {
@@ -142,19 +143,79 @@ describe('a bill that two tills have open', () => {
     expect((await makeBill(other)).body).toMatchObject({ customer: 'Asha', payments_total: 50 })
   })
 
+  it('is taxed, made cheaper and paid by nobody who may only sell at the counter', async () => {
+    const rights = { tables: { view: { allowed: true } }, takeAway: { makeSale: { allowed: true } } }
+    const seller = { name: `seller${table_no}`, password: 'seller', first_name: 'Sam', profile: '', roles: rights }
+    await shop.call('post', 'employees', seller)
+    const sam = tillOf(await signIn(shop.server, seller.name, seller.password))
+    await makeBill(sam)
+    const refused = [
+      await sam.send('post', 'setLocalTax', { bLocalTax: false }),
+      await sam.send('post', 'setGlobalDiscount', { value: 10 }),
+      await pay(sam, 10)
+    ]
+    expect(refused.map(({ status }) => status)).toEqual([403, 403, 403])
+  })
+
   it('tells the kitchen of a dish that is added to it, and of none that is taken off', async () => {
-    const link = io(shop.server.url)
-    onTestFinished(() => void link.close())
-    const printed = vi.fn()
-    await new Promise<void>(resolve => link.on('printKotReceipt', printed).on('connect', resolve))
+    const slips = await readKitchen()
     await one.send('post', 'removeitemRestApi', { item: dishId('Kulfi') })
     await add(one, 'Masala Tea')
     await one.send('post', 'removeitemRestApi', { item: dishId('Masala Tea') })
-    await vi.waitFor(() => expect(printed).toHaveBeenCalledTimes(2))
-    const slips = printed.mock.calls.map(([slip]) => (slip as { kotInfo: { kot_items: object[] } }).kotInfo.kot_items)
+    await vi.waitFor(() => expect(slips).toHaveLength(2))
     expect(slips).toMatchObject([[{ name: 'Masala Tea', quantity: 1 }], [{ name: 'Masala Tea', quantity: -1 }]])
   })
+
+  it.each<[string, () => Promise<unknown>]>([
+    ['cancelled', () => waiter('post', 'sales/deleteOrdersOfTableRestApi', { table_no, order_no: 1 })],
+    ['left without a KOT', leaveWithoutKot]
+  ])('tells the kitchen to stop all that is on it when its order is %s', async (_name, end) => {
+    await add(one, 'Masala Tea')
+    const slips = await readKitchen()
+    await end()
+    await vi.waitFor(() =>
+      expect(slips.flat()).toMatchObject([
+        { name: 'Kulfi', quantity: -1 },
+        { name: 'Rasmalai', quantity: -1 },
+        { name: 'Masala Tea', quantity: -1 }
+      ])
+    )
+  })
+
+  it('keeps its order and what was paid, though the order is left without a KOT', async () => {
+    await add(one, 'Masala Tea')
+    await deleteKot()
+    await pay(one, 10)
+    await waiter('get', `tables/deletePresentOrderApiRestApi?table_no=${table_no}&order_no=1`)
+    await sendKot({ order_no: 1 }, 'Kulfi')
+    expect((await makeBill(other)).body).toMatchObject({
+      payments_total: 10,
+      cart: [{ name: 'Kulfi' }, { name: 'Masala Tea' }]
+    })
+  })
 })
+
+/** The dishes of each slip that is printed from now on. */
+async function readKitchen(): Promise<object[][]> {
+  const link = io(shop.server.url)
+  onTestFinished(() => void link.close())
+  const slips: object[][] = []
+  const print = ({ kotInfo }: { kotInfo: { kot_items: object[] } }) => void slips.push(kotInfo.kot_items)
+  await new Promise<void>(resolve => link.on('printKotReceipt', print).on('connect', resolve))
+  return slips
+}
+
+async function deleteKot(): Promise<void> {
+  const { orders } = await shop.server.databases.maindb.get<TableDocument>(`table_${table_no}`)
+  const query = `table_no=${table_no}&order_no=1&sale_id=${orders[0].Kots[0].sale_id}`
+  expect(await waiter('get', `sales/deleteKotForOrderRestApi?${query}`)).toMatchObject({ status: 200 })
+}
+
+/** As a device does when its last KOT was deleted. */
+async function leaveWithoutKot(): Promise<void> {
+  await deleteKot()
+  await waiter('get', `tables/deletePresentOrderApiRestApi?table_no=${table_no}&order_no=1`)
+}
 
 async function sendHome(): Promise<unknown> {
   await one.send('post', 'cancel_saleRestApi')
@@ -188,4 +249,14 @@ it('a delivery that two tills have open keeps its money when one only looks at i
     payments_total: 100,
     cart: [{ name: 'Kulfi' }, { name: 'Rasmalai', quantity: 2 }]
   })
+})
+
+it('a delivery into another state keeps its dispatch address when it is parked', async () => {
+  const sale_id = await sendHome()
+  await openDelivery(one, sale_id)
+  await one.send('post', 'setLocalTax', { bLocalTax: false })
+  const address = { state_name: 'Kerala', shippingDetails: { address: '1 Pier Road', pin: '682001' } }
+  await one.send('put', 'suspendSaleRestApi', address)
+  await openDelivery(other, sale_id)
+  expect(other.shown).toMatchObject({ bLocalTax: false, ...address })
 })
