@@ -1,6 +1,5 @@
 /** Reads of the item documents in the local database. */
 import type { Services } from '../../core/services'
-import type { Database } from '../../platform/localDatabases'
 import { openedMaindb } from '../../store-link/databases/openedDatabase'
 import type { StoredDocument } from '../../store-link/databases/storedDocument'
 
@@ -8,7 +7,7 @@ export interface DocumentReads {
   /** Rejects when there is no such document. */
   readDocument<Doc extends StoredDocument>(id: string): Promise<Doc>
   /** In the order of the ids, with nothing in the place of a missing document. */
-  readDocuments<Doc extends StoredDocument>(ids: string[], maindb?: Database): Promise<(Doc | undefined)[]>
+  readDocuments<Doc extends StoredDocument>(ids: string[]): Promise<(Doc | undefined)[]>
   /** A failure is logged, with this message behind it, and gives nothing. */
   orNothing<Result>(message: string, read: () => Promise<Result>): Promise<Result | undefined>
 }
@@ -18,8 +17,8 @@ export function documentReads(services: Services): DocumentReads {
 
   return {
     readDocument: async id => pouchQuerySvc.queryDocById(id, openedMaindb(services)),
-    async readDocuments<Doc extends StoredDocument>(ids: string[], maindb = openedMaindb(services)) {
-      const rows = await pouchQuerySvc.getBulkRows<Doc>('', ids, maindb)
+    async readDocuments<Doc extends StoredDocument>(ids: string[]) {
+      const rows = await pouchQuerySvc.getBulkRows<Doc>('', ids, openedMaindb(services))
       return rows.map(row => ('doc' in row && row.doc) || undefined)
     },
     async orNothing(message, read) {

@@ -3,7 +3,6 @@
  * list in memory, so that an item and its stock are found by their number, never by their place.
  */
 import type { Services } from '../../core/services'
-import type { Database } from '../../platform/localDatabases'
 import type { InventoryDocument, ItemDocument } from '../itemDocuments'
 import type { FullItem, ItemBatches, ItemCollection } from '../itemRecords'
 import { documentReads } from './documentReads'
@@ -27,7 +26,7 @@ export interface PagedReads {
   /** As last read: empty before the first time. */
   getAllBomList(): FullItem[]
   /** Both reject with a text for the user when a document is missing. */
-  getBulkItemAndInventoryDocsByItemDocIds(items: readonly { _id: string }[], maindb?: Database): Promise<DocumentPairs>
+  getBulkItemAndInventoryDocsByItemDocIds(items: readonly { _id: string }[]): Promise<DocumentPairs>
   getBulkItemsAndInventoryDocsInChunks(skip: number, limit: number): Promise<DocumentPairs>
 }
 
@@ -36,16 +35,9 @@ export function pagedReads(services: Services, items: ItemCollection, quantityOf
   const { readDocuments, orNothing } = documentReads(services)
 
   const pageOf = ({ skip, limit }: PageOfItems) => items.list.slice(skip, skip + limit)
-  const itemsOf = (page: readonly { _id: string }[], maindb?: Database) =>
-    readDocuments<ItemDocument>(
-      page.map(({ _id }) => _id),
-      maindb
-    )
-  const inventoriesOf = (page: readonly { _id: string }[], maindb?: Database) =>
-    readDocuments<InventoryDocument>(
-      page.map(({ _id }) => _id.replace('item', 'inventory')),
-      maindb
-    )
+  const itemsOf = (page: readonly { _id: string }[]) => readDocuments<ItemDocument>(page.map(({ _id }) => _id))
+  const inventoriesOf = (page: readonly { _id: string }[]) =>
+    readDocuments<InventoryDocument>(page.map(({ _id }) => _id.replace('item', 'inventory')))
 
   let bomList: FullItem[] = []
 
@@ -67,9 +59,9 @@ export function pagedReads(services: Services, items: ItemCollection, quantityOf
     })
   }
 
-  async function pairs(page: readonly { _id: string }[], refusal: string, maindb?: Database): Promise<DocumentPairs> {
+  async function pairs(page: readonly { _id: string }[], refusal: string): Promise<DocumentPairs> {
     try {
-      const [documents, inventories] = await Promise.all([itemsOf(page, maindb), inventoriesOf(page, maindb)])
+      const [documents, inventories] = await Promise.all([itemsOf(page), inventoriesOf(page)])
       return [documents.map(required), inventories.map(required)]
     } catch (error) {
       loggerSvc.error(error)
@@ -86,7 +78,7 @@ export function pagedReads(services: Services, items: ItemCollection, quantityOf
       bomList = await fullItems(items.list.filter(({ bHasBOMData }) => bHasBOMData))
     },
     getAllBomList: () => bomList,
-    getBulkItemAndInventoryDocsByItemDocIds: (chosen, maindb) => pairs(chosen, 'Try Again Later.', maindb),
+    getBulkItemAndInventoryDocsByItemDocIds: chosen => pairs(chosen, 'Try Again Later.'),
     getBulkItemsAndInventoryDocsInChunks: (skip, limit) =>
       pairs(pageOf({ skip, limit }), 'Contact Support Team. Items Issue.')
   }

@@ -1,10 +1,9 @@
 /** A stored item as its details and the inventory check show it. */
 import { markRaw } from 'vue'
 import type { Services } from '../../core/services'
-import type { StockMovement } from '../../catalogue/itemDocuments'
+import type { InventoryDocument, ItemDocument, StockMovement } from '../../catalogue/itemDocuments'
 import type { FullItem, StockedBatch } from '../../catalogue/itemRecords'
 import { pricedUnits } from '../../catalogue/pricedBatch'
-import type { Database } from '../../platform/localDatabases'
 import { readPresent } from '../../store-link/databases/presentData'
 import type { ShownBatch, ShownInventory, ShownItem, ShownMovement } from './records'
 
@@ -16,13 +15,25 @@ interface ReadItem {
 const MINUTE_MS = 60_000
 
 /** Rejects with a text for the user when a document is missing. */
-export async function readShownItem(
-  services: Services,
-  { _id }: { _id: string },
-  maindb?: Database
-): Promise<ReadItem> {
+export async function readShownItem(services: Services, { _id }: { _id: string }): Promise<ReadItem> {
+  const [[document], [stock]] = await services.itemDataSvc.getBulkItemAndInventoryDocsByItemDocIds([{ _id }])
+  return shownItem(services, document, stock)
+}
+
+/** What changes that were made since the details opened are laid over. */
+export async function presentItem(services: Services, id: string): Promise<ReadItem['item']> {
+  const { queryDocById } = services.pouchQuerySvc
+  const [document, stock] = await readPresent(services, maindb =>
+    Promise.all([
+      queryDocById<ItemDocument>(id, maindb),
+      queryDocById<InventoryDocument>(id.replace('item', 'inventory'), maindb)
+    ])
+  )
+  return shownItem(services, document, stock).item
+}
+
+function shownItem(services: Services, document: ItemDocument, stock: InventoryDocument): ReadItem {
   const { itemDataSvc, itemsFormateDataSvc: formats, utilsSvc } = services
-  const [[document], [stock]] = await itemDataSvc.getBulkItemAndInventoryDocsByItemDocIds([{ _id }], maindb)
   const full = {
     ...formats.formatItemData(document),
     unitsInfo: utilsSvc.clone(pricedUnits(document, stock)),
@@ -45,10 +56,6 @@ export async function readShownItem(
   // Nothing changes the movements, and there may be thousands.
   return { item, inventory: markRaw({ ...inventory, inventory: newestFirst(movements) }) }
 }
-
-/** What changes that were made since the details opened are laid over. */
-export const presentItem = async (services: Services, item: { _id: string }): Promise<ReadItem['item']> =>
-  (await readPresent(services, maindb => readShownItem(services, item, maindb))).item
 
 function shownBatch({ itemDataSvc }: Services, batch: StockedBatch, item: FullItem): ShownBatch {
   return {

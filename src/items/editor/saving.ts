@@ -80,7 +80,7 @@ export function installSaving(screen: SavingHost, services: Services): void {
 
   /** Another device may have changed the item since its details opened here. */
   async function withOtherChanges(edited: ShownItem): Promise<ShownItem> {
-    const present = await presentItem(services, { _id: edited._id ?? '' })
+    const present = await presentItem(services, edited._id ?? '')
     carryToOtherUnit(edited, screen.itemAsOpened)
     return withDifference<ShownItem>({ ...edited, ...present }, screen.itemAsOpened, edited)
   }

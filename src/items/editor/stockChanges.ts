@@ -92,7 +92,7 @@ export function installStockChanges(
 
   /** Another device may have changed the prices since the details opened here. */
   async function withOtherChanges(edited: ShownBatch, opened: ShownBatch = edited): Promise<UnitEntries> {
-    const { batches } = await presentItem(services, { _id: screen.myItem._id ?? '' })
+    const { batches } = await presentItem(services, screen.myItem._id ?? '')
     const present = batches?.find(({ stockKey }) => stockKey === edited.stockKey) ?? opened
     return withDifference<UnitEntries>(present.unitsInfo, opened.unitsInfo, edited.unitsInfo)
   }
