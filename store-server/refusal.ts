@@ -9,11 +9,7 @@ export class Refusal extends Error {
 }
 
 /** The caller acts on what another device has changed since. Clients read it again, and show both. */
-export class ChangedMeanwhile extends Refusal {
-  constructor(message: string) {
-    super(message, 409)
-  }
-}
+export const CHANGED_MEANWHILE = 409
 
 /** Ends the running call. The text is shown to the person at the screen, so say what is wrong. */
 export function refuse(message: string, status = 400): never {

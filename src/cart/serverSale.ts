@@ -212,6 +212,8 @@ export const emptySale = (): ServerSale => ({
   print_after_sale: false
 })
 
+export const ORDER_CLOSED = 'This order is not open any more: it was paid or cancelled on another device.'
+
 /** Some refusals come as a successful answer that is a text: what the cashier is to read. */
 export type SaleAnswer = ServerSale | string
 

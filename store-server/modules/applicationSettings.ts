@@ -1,4 +1,4 @@
-import { refuse } from '../refusal'
+import { CHANGED_MEANWHILE, refuse } from '../refusal'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
 import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
 import { followOwner } from '../settings/followOwner'
@@ -18,7 +18,7 @@ export const applicationSettings: RestCalls = {
     input: settingsInput,
     async answer({ settings, coredb }, sent) {
       const base = sent._rev && (await coredb.revision<SettingsDocument>(SETTINGS_ID, sent._rev))
-      if (!base) return refuse('The settings have changed in the meantime. Please open them again.', 409)
+      if (!base) return refuse('The settings have changed in the meantime. Please open them again.', CHANGED_MEANWHILE)
       coredb.put(followOwner(mergeSettings(settings, base, sent)))
       return { message: 'Settings saved' }
     }

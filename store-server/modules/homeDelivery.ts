@@ -67,6 +67,7 @@ export const homeDelivery: RestCalls = {
     }),
     async answer(context, request) {
       if (saleInProgress(context).delivery?.orderId !== request.sale_id) {
+        // An order that is gone or billed is refused with that.
         await openOrder(context.maindb, request.sale_id)
         refuse('The cart does not hold this order. Please open it again.')
       }
@@ -95,6 +96,7 @@ async function saveOrder(context: CallContext, sale: OpenSale, walkInName = '') 
   const { maindb, session } = context
   if (!sale.lines.length) refuse('The cart is empty.')
   if (sale.edited || sale.loaded || sale.mode === 'return') refuse('Only a new sale can be sent for delivery.')
+  // Gives it a new version, for the other tills that have it open.
   await keepSale(context)
   const customer = await customerOfSale(sale, maindb)
   const customer_name =

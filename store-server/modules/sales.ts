@@ -20,13 +20,13 @@ import { inUnit } from '../sales/openSale/saleLine'
 import { deleteSuspendedSale, listSuspendedSales, resumeSale, suspendSale } from '../sales/openSale/suspendedSales'
 import {
   addingCall,
+  changingCall,
   checkMayBePaid,
-  otherSaleCall,
-  saleCall,
   SELLING_RIGHTS,
+  showingCall,
   withReadableRefusal
 } from '../sales/saleCall'
-import { keepSale, saleAsShown } from '../sales/sharedSale'
+import { keepSale, saleAsShown, saleInProgress } from '../sales/sharedSale'
 import { checkoutRequest, storedSaleId } from '../sales/storedSale/checkoutDetails'
 import { completeSale } from '../sales/storedSale/completeSale'
 import { openStoredSale } from '../sales/storedSale/openStoredSale'
@@ -37,11 +37,11 @@ const dispatchRequest = checkoutRequest.pick({ shippingDetails: true, state_name
 const suspendedRequest = z.object({ suspended_sale_id: field.id })
 
 export const sales: RestCalls = {
-  'sales/getSalesRestApi': otherSaleCall('get', NO_INPUT, () => {}),
+  'sales/getSalesRestApi': showingCall('get', NO_INPUT, () => {}),
 
   'sales/additemRestApi': withReadableRefusal(addingCall('post', addRequest, addItem)),
-  'sales/editItemRestApi': saleCall('post', editRequest, editItem),
-  'sales/updateUnit': saleCall(
+  'sales/editItemRestApi': changingCall('post', editRequest, editItem),
+  'sales/updateUnit': changingCall(
     'post',
     z.object({ line: field.id, unitId: field.id }),
     async (sale, request, { maindb, settings }) => {
@@ -50,16 +50,18 @@ export const sales: RestCalls = {
     }
   ),
   'sales/removeitemRestApi': withReadableRefusal(
-    saleCall('post', z.object({ item: field.id, stockKey: field.optional(field.key) }), (sale, { item, stockKey }) =>
-      takeOne(sale, item, stockKey)
+    changingCall(
+      'post',
+      z.object({ item: field.id, stockKey: field.optional(field.key) }),
+      (sale, { item, stockKey }) => takeOne(sale, item, stockKey)
     )
   ),
   /** `item` is the number of the line. */
-  'sales/DeleteItemFromCartRestApi': saleCall('post', z.object({ item: field.id }), (sale, { item }) =>
+  'sales/DeleteItemFromCartRestApi': changingCall('post', z.object({ item: field.id }), (sale, { item }) =>
     deleteLine(sale, item)
   ),
 
-  'sales/setGlobalDiscount': saleCall(
+  'sales/setGlobalDiscount': changingCall(
     'post',
     billDiscountRequest,
     (sale, request, context) => {
@@ -68,7 +70,7 @@ export const sales: RestCalls = {
     },
     CHECKOUT_RIGHTS
   ),
-  'sales/setLocalTax': saleCall(
+  'sales/setLocalTax': changingCall(
     'post',
     z.object({ bLocalTax: field.orElse(field.flag, true) }),
     (sale, request, context) => {
@@ -77,14 +79,18 @@ export const sales: RestCalls = {
     },
     CHECKOUT_RIGHTS
   ),
-  'sales/addCustomer2SaleRestApi': saleCall('post', customerRequest, setCustomer),
+  'sales/addCustomer2SaleRestApi': changingCall('post', customerRequest, setCustomer),
   /** Clients send it only to take the employee off the sale. */
-  'sales/addEmployee2SaleRestApi': saleCall('post', z.object({ employee_id: field.optionalText }), (_sale, request) => {
-    if (request.employee_id) refuse('This server books a sale to whoever is logged in.')
-  }),
+  'sales/addEmployee2SaleRestApi': changingCall(
+    'post',
+    z.object({ employee_id: field.optionalText }),
+    (_sale, request) => {
+      if (request.employee_id) refuse('This server books a sale to whoever is logged in.')
+    }
+  ),
   'sales/getCartTaxes': refusedCall('get', 'This server sends the taxes with the sale.'),
   'sales/changeModeRestApi': withReadableRefusal(
-    saleCall(
+    changingCall(
       'put',
       z.object({ mode: field.text, stock_location: field.optionalText }),
       (sale, request, context) => {
@@ -97,7 +103,7 @@ export const sales: RestCalls = {
   ),
 
   'sales/add_paymentRestApi': withReadableRefusal(addingCall('post', paymentRequest, pay, CHECKOUT_RIGHTS)),
-  'sales/delete_paymentRestApi': saleCall(
+  'sales/delete_paymentRestApi': changingCall(
     'get',
     z.object({ payment_id: field.text }),
     (sale, { payment_id }, context) => {
@@ -107,7 +113,7 @@ export const sales: RestCalls = {
     },
     CHECKOUT_RIGHTS
   ),
-  'sales/setPrintAfterSaleRestApi': saleCall(
+  'sales/setPrintAfterSaleRestApi': changingCall(
     'post',
     z.object({ sales_print_after_sale: field.orElse(field.flag, false) }),
     (sale, request) => {
@@ -138,38 +144,34 @@ export const sales: RestCalls = {
     }
   }),
 
-  'sales/cancel_saleRestApi': otherSaleCall('post', NO_INPUT, (_sale, _request, { session }) => {
+  'sales/cancel_saleRestApi': showingCall('post', NO_INPUT, ({ session }) => {
     session.state.sale = newSale()
   }),
-  'sales/suspendSaleRestApi': otherSaleCall(
-    'put',
-    dispatchRequest,
-    async (sale, { shippingDetails, state_name }, context) => {
-      if (state_name) sale.dispatch = { shippingDetails, state_name }
-      await keepSale(context)
-      return suspendSale(context)
-    }
-  ),
+  'sales/suspendSaleRestApi': showingCall('put', dispatchRequest, async (context, { shippingDetails, state_name }) => {
+    if (state_name) saleInProgress(context).dispatch = { shippingDetails, state_name }
+    await keepSale(context)
+    return suspendSale(context)
+  }),
   'sales/allSuspendedSalesRestApi': restCall({ verb: 'get', right: SELLING_RIGHTS, answer: listSuspendedSales }),
   'sales/unsuspendSaleRestApi': withReadableRefusal(
-    otherSaleCall(
+    showingCall(
       'post',
       suspendedRequest,
-      (_sale, request, context) => resumeSale(context, request.suspended_sale_id),
+      (context, request) => resumeSale(context, request.suspended_sale_id),
       SELLING_RIGHTS
     )
   ),
-  'sales/deleteSuspendedSale': otherSaleCall(
+  'sales/deleteSuspendedSale': showingCall(
     'delete',
     suspendedRequest,
-    (_sale, request, context) => deleteSuspendedSale(context, request.suspended_sale_id),
+    (context, request) => deleteSuspendedSale(context, request.suspended_sale_id),
     SELLING_RIGHTS
   ),
   'sales/initSalesEdit': {
-    ...otherSaleCall(
+    ...showingCall(
       'put',
       z.object({ saleId: storedSaleId }),
-      (_sale, { saleId }, context) => openStoredSale(context, saleId),
+      (context, { saleId }) => openStoredSale(context, saleId),
       // Whoever makes it smaller gives money back.
       ['sales.makeReturn']
     ),

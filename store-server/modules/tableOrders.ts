@@ -12,13 +12,14 @@ import {
   orderIfAnyRequest,
   orderIfOpen,
   orderRequest,
+  setCustomerOfOrder,
   tableNumber
 } from '../restaurant/tables'
 import { needRight, refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
 import { customerRequest, setCustomer } from '../sales/openSale/changeSale'
 import { refuse } from '../refusal'
 import { creditOf, isBill, type OpenSale } from '../sales/openSale/openSale'
-import { otherSaleCall, saleCall } from '../sales/saleCall'
+import { changingCall, showingCall } from '../sales/saleCall'
 import { nextVersion } from '../sales/openSale/saleVersion'
 import { saleAsShown } from '../sales/sharedSale'
 
@@ -33,11 +34,11 @@ async function setOrderCustomer(sale: OpenSale, request: z.output<typeof orderCu
   const placed = await findOrder(context, { table_no, order_no })
   if (creditOf(placed.order.payments ?? []))
     refuse('A part of this bill is on credit. Choose "Make Bill": there its customer can be changed.')
-  const { bill, Kots } = placed.order
+  const { bill } = placed.order
   // Tills that have the bill open still show the former customer.
   if (bill && customer_id !== customerOfOrder(placed.order))
     bill.version = nextVersion(bill.version, context.session.cartsId)
-  for (const kot of Kots) kot.customer_id = customer_id ?? null
+  setCustomerOfOrder(placed.order, customer_id)
   context.maindb.put(placed.table)
 }
 
@@ -52,10 +53,10 @@ export const tableOrders: RestCalls = {
       return { orderItems: kots.map(({ kot_items }) => ({ doc: { sales_items: kot_items } })) }
     }
   }),
-  'sales/loadKotToCartRestApi': otherSaleCall(
+  'sales/loadKotToCartRestApi': showingCall(
     'post',
     z.object({ sale_id: field.id }),
-    (_sale, { sale_id }, context) => loadKot(context, sale_id),
+    (context, { sale_id }) => loadKot(context, sale_id),
     TABLE_RIGHTS
   ),
   'sales/deleteKotForOrderRestApi': restCall({
@@ -65,8 +66,8 @@ export const tableOrders: RestCalls = {
     answer: async (context, request) => deleteKot(context, await findOrder(context, request), request.sale_id)
   }),
 
-  'sales/addCustomer2OrdersRestApi': saleCall('post', orderCustomerRequest, setOrderCustomer),
-  'sales/deleteCustomer4OrderRestApi': saleCall('get', orderIfAnyRequest, setOrderCustomer, TABLE_RIGHTS),
+  'sales/addCustomer2OrdersRestApi': changingCall('post', orderCustomerRequest, setOrderCustomer),
+  'sales/deleteCustomer4OrderRestApi': changingCall('get', orderIfAnyRequest, setOrderCustomer, TABLE_RIGHTS),
   'sales/deleteOrdersOfTableRestApi': restCall({
     verb: 'post',
     right: TABLE_RIGHTS,
@@ -80,12 +81,7 @@ export const tableOrders: RestCalls = {
     answer: async (context, { table_no }) => ({ order_no: (await findTable(context, table_no)).lastOrderNo })
   }),
 
-  'sales/loadAllOrderItemBeforeCheckOutRestApi': otherSaleCall(
-    'post',
-    orderRequest,
-    (_sale, key, context) => makeBill(context, key),
-    TABLE_RIGHTS
-  ),
+  'sales/loadAllOrderItemBeforeCheckOutRestApi': showingCall('post', orderRequest, makeBill, TABLE_RIGHTS),
   'sales/getOrderBill': restCall({ verb: 'get', right: TABLE_RIGHTS, input: orderRequest, answer: printBill }),
   'sales/splitBillRestApi': restCall({ verb: 'get', right: TABLE_RIGHTS, input: splitRequest, answer: splitBill }),
   'sales/completeTakeOrderRestApi': restCall({

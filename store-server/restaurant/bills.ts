@@ -4,7 +4,7 @@ import type { StoredDocument } from '../documents'
 import * as field from '../fields'
 import { hasRight } from '../people/permissions'
 import { refuse } from '../refusal'
-import { needRight, type CallContext } from '../restCalls'
+import type { CallContext } from '../restCalls'
 import { customerOfSale } from '../sales/openSale/customerOfSale'
 import { isBill, type OpenSale } from '../sales/openSale/openSale'
 import { saleAnswer } from '../sales/openSale/saleAnswer'
@@ -54,7 +54,6 @@ export async function completeOrder(
   sale: OpenSale,
   request: z.output<typeof orderCheckoutRequest>
 ) {
-  needRight(context, ['tables.takePayment'])
   const placed = await findOrder(context, request)
   if (!isBillOf(sale, request)) refuse('The cart does not hold the bill of this order. Choose "Make Bill".')
 

@@ -5,7 +5,7 @@ import { newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSal
 import { nextVersion } from '../sales/openSale/saleVersion'
 import { tellKitchen } from './kitchen'
 import { atItsPrice, findKot, goodsOf, mergedLines, takenBack, withChangesOf } from './kotLines'
-import { customerOfOrder, type Kot, type PlacedOrder } from './tables'
+import { customerOfOrder, setCustomerOfOrder, type Kot, type PlacedOrder } from './tables'
 
 /** Makes the versions of a bill that come of its KOTs. */
 const KITCHEN = 'kitchen'
@@ -49,9 +49,9 @@ export async function presentBill(context: CallContext, placed: PlacedOrder): Pr
 export function keepBill(context: CallContext, placed: PlacedOrder, sale: OpenSale): void {
   const { table, order } = placed
   const before = storedBill(placed)
-  const { customer_id = null, payments, ...bill } = sale
+  const { customer_id, payments, ...bill } = sale
   Object.assign(order, { bill, payments: payments.length ? payments : undefined })
-  for (const kot of order.Kots) kot.customer_id = customer_id
+  setCustomerOfOrder(order, customer_id)
   context.maindb.put(table)
   tellKitchen(context, placed, mergedLines([...addedDishes(sale), ...takenBack(addedDishes(before))], goodsOf))
 }

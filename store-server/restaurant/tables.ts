@@ -107,3 +107,7 @@ export function checkNotPrinted({ session }: CallContext, placed: PlacedOrder, a
 
 export const customerOfOrder = ({ Kots }: TableOrder): number | undefined =>
   Kots.findLast(({ customer_id }) => customer_id)?.customer_id ?? undefined
+
+export function setCustomerOfOrder({ Kots }: TableOrder, customer_id: number | null = null): void {
+  for (const kot of Kots) kot.customer_id = customer_id
+}

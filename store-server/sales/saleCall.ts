@@ -1,11 +1,11 @@
 import type { z } from 'zod'
 import { TABLE_RIGHTS, type Right } from '../people/permissions'
-import { ChangedMeanwhile, Refusal } from '../refusal'
+import { Refusal } from '../refusal'
 import { needRight, restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
 import { customerOfSale } from './openSale/customerOfSale'
 import { isBill, isShared, type OpenSale } from './openSale/openSale'
 import { saleAnswer } from './openSale/saleAnswer'
-import { anySale, keepSale, openSale, saleAsShown, saleInProgress } from './sharedSale'
+import { keepSale, presentSale, saleAsShown, saleInProgress, stillOpenSale } from './sharedSale'
 
 export const SELLING_RIGHTS = ['sales.makeSale', 'takeAway.makeSale'] as const
 export const RETURNING_RIGHTS = ['sales.makeReturn', 'takeAway.makeReturn'] as const
@@ -40,11 +40,16 @@ const callOn =
     })
 
 /** It changes what its till shows. When another till has changed that meanwhile, it does nothing. */
-export const saleCall = callOn(saleAsShown)
+export const changingCall = callOn(saleAsShown)
 /** It adds something, whatever others have done. */
-export const addingCall = callOn(openSale)
-/** It only looks at the sale, or puts another one in its place. */
-export const otherSaleCall = callOn(anySale)
+export const addingCall = callOn(stillOpenSale)
+/** It only shows the sale, or puts another one in its place. */
+export const showingCall = <Input extends z.ZodType>(
+  verb: Verb,
+  input: Input,
+  turn: (context: CallContext, request: z.output<Input>) => void | Promise<void>,
+  right?: readonly Right[]
+): RestCall => callOn(presentSale)(verb, input, (_sale, request, context) => turn(context, request), right)
 
 /**
  * Of some calls clients show no more than the HTTP status when they fail. Their refusals go out as a
@@ -57,8 +62,7 @@ export function withReadableRefusal(call: RestCall): RestCall {
       try {
         return await call.answer(context, sent)
       } catch (error) {
-        const isToldSo = error instanceof Refusal && error.status !== 403 && !(error instanceof ChangedMeanwhile)
-        throw isToldSo ? new Refusal(error.message, 200) : error
+        throw error instanceof Refusal && error.status === 400 ? new Refusal(error.message, 200) : error
       }
     }
   }

@@ -3,7 +3,8 @@
  * there, and lays it back when it has changed. A session only says which one its till has open.
  */
 import { isDeepStrictEqual } from 'node:util'
-import { ChangedMeanwhile } from '../refusal'
+import { ORDER_CLOSED } from '../../src/cart/serverSale'
+import { CHANGED_MEANWHILE, refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { keepBill, presentBill, storedBill } from '../restaurant/orderBill'
 import { orderIfOpen, orderOf } from '../restaurant/tables'
@@ -37,8 +38,8 @@ async function homeOf(context: CallContext, sale: OpenSale): Promise<Home | unde
 
 export const saleInProgress = ({ session }: CallContext): OpenSale => (session.state.sale ??= newSale())
 
-/** For a call that only looks, or that leaves this sale for another one. */
-export async function anySale(context: CallContext): Promise<OpenSale> {
+/** As all tills have it. When its order was paid or cancelled, a new one begins. */
+export async function presentSale(context: CallContext): Promise<OpenSale> {
   const sale = saleInProgress(context)
   if (!isShared(sale)) return sale
   const home = await homeOf(context, sale)
@@ -46,17 +47,16 @@ export async function anySale(context: CallContext): Promise<OpenSale> {
 }
 
 /** For a call that adds something: two waiters who each add a dish are both right. */
-export async function openSale(context: CallContext): Promise<OpenSale> {
+export async function stillOpenSale(context: CallContext): Promise<OpenSale> {
   const wasShared = isShared(saleInProgress(context))
-  const sale = await anySale(context)
-  if (wasShared && !isShared(sale))
-    throw new ChangedMeanwhile('This order is not open any more: it was paid or cancelled on another device.')
+  const sale = await presentSale(context)
+  if (wasShared && !isShared(sale)) refuse(ORDER_CLOSED, CHANGED_MEANWHILE)
   return sale
 }
 
 /** For a call that changes what its till shows. */
 export async function saleAsShown(context: CallContext): Promise<OpenSale> {
-  const sale = await openSale(context)
+  const sale = await stillOpenSale(context)
   checkShown(context, sale)
   return sale
 }

@@ -1,7 +1,7 @@
 /** A bill or a delivery can be open on several tills: whoever acts on an older state is shown the present one, and told. */
 import type { Services } from '../../core/services'
 import { ChangedMeanwhile } from '../../common/restClient'
-import { unlessRefused, type SaleAnswer, type ServerSale } from '../serverSale'
+import { ORDER_CLOSED, unlessRefused, type SaleAnswer, type ServerSale } from '../serverSale'
 import { forgetSaleDetails } from './checkoutDetails'
 import type { CartScreen } from './salesCartKit'
 
@@ -31,8 +31,7 @@ export function installChangedElsewhere(screen: CartScreen, services: Services):
 /** Only orders have a version. One whose goods are gone was closed while this till showed it. */
 export function checkStillOpen(shown: ServerSale, now: SaleAnswer): void {
   const isClosed = shown.version && shown.cart.length > 0 && typeof now === 'object' && !now.cart.length && !now.version
-  if (isClosed)
-    throw new ChangedMeanwhile('This order is not open any more: it was paid or cancelled on another device.')
+  if (isClosed) throw new ChangedMeanwhile(ORDER_CLOSED)
 }
 
 function changes({ displayFilters: { money } }: Services, before: ServerSale, now: ServerSale): string[] {

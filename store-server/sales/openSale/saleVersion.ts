@@ -2,7 +2,7 @@
  * Of a sale that several tills can have open. A till names the version that it shows: from an older one it may add
  * something, but change nothing that it has not seen.
  */
-import { ChangedMeanwhile } from '../../refusal'
+import { CHANGED_MEANWHILE, refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import type { OpenSale } from './openSale'
 
@@ -25,5 +25,5 @@ export function checkShown({ session, shownVersion }: CallContext, { version }: 
   if (!version || !shownVersion || shownVersion === version.number) return
   // Whoever presses quickly has not got the answer to his last press yet.
   if (version.by === session.cartsId && shownVersion >= version.since) return
-  throw new ChangedMeanwhile('This bill was changed on another device meanwhile. Nothing was done.')
+  refuse('This bill was changed on another device meanwhile. Nothing was done.', CHANGED_MEANWHILE)
 }

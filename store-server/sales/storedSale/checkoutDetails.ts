@@ -2,7 +2,8 @@ import dayjs from 'dayjs'
 import { z } from 'zod'
 import * as field from '../../fields'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import type { CheckoutDetails, OpenSale } from '../openSale/openSale'
+import type { CheckoutDetails, InvoiceNumber, OpenSale } from '../openSale/openSale'
+import type { SaleDocument } from './saleDocument'
 
 /** A stored sale is named by its number or by its document's id. */
 export const storedSaleId = z.preprocess(id => (typeof id === 'string' ? id.replace('sale_', '') : id), field.id)
@@ -39,6 +40,32 @@ export function checkoutDetails(request: CheckoutRequest, { customer_id }: OpenS
     state_name: request.state_name,
     ...(!customer_id && (walkIn.name || walkIn.phone_number) && { wcInfo: walkIn }),
     ...((shippingDetails?.address || shippingDetails?.pin) && { shippingDetails })
+  }
+}
+
+/** What a receipt and its copies show besides the cart. A customer without a record has the name that was typed. */
+export function receiptFields(
+  { credit_balance, sale_id }: Pick<SaleDocument, 'credit_balance' | 'sale_id'>,
+  { num, prefix, invoiceCheckpoint, details }: InvoiceNumber & { details: CheckoutDetails },
+  settings: SettingsDocument
+) {
+  const { comment, wcInfo } = details
+  return {
+    comment,
+    comments: comment,
+    cheQueNo: details.checkNo,
+    vehicle_phNo: details.vehicle_phNo,
+    vehicleNo: details.vehicleNo,
+    shippingDetails: details.shippingDetails,
+    state_name: details.state_name,
+    ...(wcInfo && { customer: wcInfo.name, phone_number: wcInfo.phone_number }),
+    credit_balance: credit_balance ?? null,
+    sale_id,
+    num,
+    prefix,
+    invoiceCheckpoint,
+    invoice: false,
+    transaction_time: transactionTime(details.sale_time, settings)
   }
 }
 

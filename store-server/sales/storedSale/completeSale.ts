@@ -3,12 +3,12 @@ import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { closeOrderOf } from '../delivery/deliveryOrders'
 import { customerOfSale } from '../openSale/customerOfSale'
-import { creditOf, isMadeToOrder, type CheckoutDetails, type OpenSale } from '../openSale/openSale'
+import { creditOf, isMadeToOrder, type OpenSale } from '../openSale/openSale'
 import { checkCredit } from '../openSale/payments'
 import { roundingOf, saleAnswer, type SaleAnswer } from '../openSale/saleAnswer'
 import { bookSale, type Books } from './bookSale'
 import { takeOutOfBooks } from './cancelSale'
-import { checkoutDetails, transactionTime, type CheckoutRequest } from './checkoutDetails'
+import { checkoutDetails, receiptFields, type CheckoutRequest } from './checkoutDetails'
 import { nextInvoiceNumber } from './invoiceNumber'
 import { printForPhone } from './printForPhone'
 import { employeeName, saleDocument } from './saleDocument'
@@ -41,14 +41,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
 
   const receipt = {
     ...answer,
-    ...receiptDetails(details),
-    credit_balance: document.credit_balance,
-    sale_id: document.sale_id,
-    num: number.num,
-    prefix: number.prefix,
-    invoiceCheckpoint: number.invoiceCheckpoint,
-    invoice: false,
-    transaction_time: transactionTime(details.sale_time, settings),
+    ...receiptFields(document, { ...number, details }, settings),
     employee: employeeName(session.user),
     print_after_sale: sale.printAfterSale ?? request.print_after_sale ?? answer.print_after_sale
   }
@@ -72,15 +65,3 @@ function checkComplete(sale: OpenSale, answer: SaleAnswer, { saleIdToEdit }: Che
   if (saleIdToEdit && saleIdToEdit !== sale.edited?.sale_id)
     refuse('The stored sale is not open for changes any more. Please open it again.')
 }
-
-/** Receipts show a customer without a record by what was typed at checkout. */
-export const receiptDetails = ({ comment, checkNo, wcInfo, ...details }: CheckoutDetails) => ({
-  comment,
-  comments: comment,
-  cheQueNo: checkNo,
-  vehicle_phNo: details.vehicle_phNo,
-  vehicleNo: details.vehicleNo,
-  shippingDetails: details.shippingDetails,
-  state_name: details.state_name,
-  ...(wcInfo && { customer: wcInfo.name, phone_number: wcInfo.phone_number })
-})

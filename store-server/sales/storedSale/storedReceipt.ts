@@ -1,8 +1,7 @@
 import type { CustomerDocument } from '../../documents'
 import type { CallContext } from '../../restCalls'
 import { saleAnswer } from '../openSale/saleAnswer'
-import { transactionTime } from './checkoutDetails'
-import { receiptDetails } from './completeSale'
+import { receiptFields } from './checkoutDetails'
 import { inItsDecimals } from './inItsDecimals'
 import { findStoredSale, storedCart, storedPayments } from './reopenSale'
 import { SALE_HEADER, SALE_LINE, splitFields } from './transactionFields'
@@ -13,21 +12,13 @@ export async function storedReceipt(context: CallContext, saleId: number) {
   const stored = await findStoredSale(maindb, saleId)
   const header = splitFields(SALE_HEADER, stored.sales_info)
   const sale = await storedCart(maindb, stored)
-  const { details, num, prefix, invoiceCheckpoint } = sale.edited!
   const payments = storedPayments(stored).filter(({ dp }) => !dp)
   const customer = await maindb.get<CustomerDocument>(`customer_${sale.customer_id}`)
   const bill = { ...header, payments, lines: stored.sale_items.map(text => splitFields(SALE_LINE, text)) }
   return {
     ...inItsDecimals(bill, settings, ofThen => saleAnswer({ ...sale, payments }, ofThen, customer)),
     ...(header.customer && { customer: header.customer, customerGSTIN: header.GSTIN }),
-    ...receiptDetails(details),
-    credit_balance: stored.credit_balance ?? null,
-    sale_id: stored.sale_id,
-    num,
-    prefix,
-    invoiceCheckpoint,
-    invoice: false,
-    transaction_time: transactionTime(details.sale_time, settings),
+    ...receiptFields(stored, sale.edited!, settings),
     employee: header.employee,
     print_after_sale: false
   }
