@@ -106,15 +106,24 @@ describe('what was said last about prices and units, while the newest batch is s
     expect(onCard).toBe(price)
   })
 
-  it('holds for the boxes that are in a cart: what they move, and what a piece has cost', async () => {
+  /** One box of 10 is in the cart. */
+  async function boxInCart() {
     const { shop, item_id, stored } = await tablets()
     const [stockKey] = Object.keys((await stored()).batches)
-    const left = async () => (await shop.document<InventoryDocument>(`inventory_${item_id}`)).stock[stockKey].quantity
     await shop.done('post', 'sales/additemRestApi', { item: item_id, stockKey, unitId: BOX })
+    const left = async () => (await shop.document<InventoryDocument>(`inventory_${item_id}`)).stock[stockKey].quantity
+    async function changeFactor(): Promise<void> {
+      const { info } = await stored()
+      newFactor(info.unitsInfo)
+      await shop.done('put', 'items/update', { item: { ...info, item_id } })
+    }
+    return { shop, item_id, stockKey, stored, left, changeFactor }
+  }
+
+  it('holds for the boxes that are in a cart: what they move, and what a piece has cost', async () => {
+    const { shop, item_id, stockKey, stored, left, changeFactor } = await boxInCart()
     await shop.done('put', 'receivings/additem2ReceivingsRestApi', { item: item_id, batchId: 'D100' })
-    const { info } = await stored()
-    newFactor(info.unitsInfo)
-    await shop.done('put', 'items/update', { item: { ...info, item_id } })
+    await changeFactor()
     await shop.sell({ lines: [] })
     expect(await left()).toBe(85)
     await shop.buy({ lines: [] })
@@ -123,6 +132,16 @@ describe('what was said last about prices and units, while the newest batch is s
       [NOS]: { purchasePrice: expect.closeTo(20 / 15) as number },
       [BOX]: { purchasePrice: 20, factor: 15 }
     })
+  })
+
+  it('does not reach the boxes that have left for a customer', async () => {
+    const { shop, left, changeFactor } = await boxInCart()
+    const wcInfo = { invoiceCustomerName: 'Ravi' }
+    const { sale_id } = await shop.done('post', 'sales/saveHDOrderRestApi', { wcInfo })
+    await changeFactor()
+    await shop.done('post', 'sales/loadHDOrderRestApi', { sale_id, bBill: true })
+    await shop.sell({ lines: [] })
+    expect(await left()).toBe(90)
   })
 
   it('offers boxes and loose pieces that came together at what each has cost', async () => {

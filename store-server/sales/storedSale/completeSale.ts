@@ -23,7 +23,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   await closeOrderOf(maindb, sale)
 
   if (sale.edited) await takeOutOfBooks(context, sale.edited.sale_id)
-  else await takePresentSizes(maindb, sale)
+  else if (!sale.delivery) await takePresentSizes(maindb, sale)
   const number = sale.edited ?? (await nextInvoiceNumber(maindb, settings))
   const details = checkoutDetails(request, sale)
   const checkout = { number, details, settings, employee: session.user }
@@ -49,7 +49,7 @@ export async function completeSale(context: CallContext, sale: OpenSale, request
   return receipt
 }
 
-/** What a box holds may have been changed while it was in the cart. A stored bill keeps what it has sold. */
+/** What a box holds may have been changed while it was in the cart. Goods that have left the shop stay as they were. */
 async function takePresentSizes(maindb: Books, { lines }: OpenSale): Promise<void> {
   for (const line of lines) {
     const item = await maindb.get<ItemDocument>(`item_${line.item_id}`)
