@@ -65,6 +65,8 @@ it('an invoice leaves the sale in progress alone; billing parks it, and a double
   expect(await answer('Ok')).toMatch(/Sale parked\n.* under “Suspended Sales”/)
   expect(await services.salesServerApis.allSuspendedSalesApi()).toHaveLength(1)
   await payment.callAddPaymentApi({ payment_type: 'Cheque', amount_tendered: screen.shownOrder!.total })
+  void payment.clearCart()
+  expect(await answer('Cancel')).toContain('The order stays, with what is on it and paid now.')
   const checkout = await arrivedAt<SalesScreen>('app.checkOut')
   await checkout.readSaleAgain()
   const shippingDetails = { address: '7, Hill Road', pin: '600001' }

@@ -29,10 +29,12 @@ export function installCancel(screen: CartScreen, services: Services): void {
 
   const members: CancelKit = {
     async clearCart() {
-      const { payments_total } = screen.serverSalesDataClone.salesData
-      // What is paid on a table's bill stays with its order.
-      const lost = appState.takeOrderCartInfo ? '' : lostPayments(services, payments_total)
-      const question = `Are you sure you want to Clear The Cart?${lost}`
+      const { payments_total, version } = screen.serverSalesDataClone.salesData
+      // A table's bill and a delivery live with their orders: this till only lets go of them.
+      const fate = version
+        ? '\nThe order stays, with what is on it and paid now.'
+        : lostPayments(services, payments_total)
+      const question = `Are you sure you want to Clear The Cart?${fate}`
       if (await screen.confirmLoss(question, 'Clear Cart')) await screen.runAlone(() => screen.cancelSale())
     },
     async cancelSale() {
