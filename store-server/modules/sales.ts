@@ -22,6 +22,7 @@ import {
   addingCall,
   changingCall,
   checkMayBePaid,
+  reducingCall,
   SELLING_RIGHTS,
   showingCall,
   withReadableRefusal
@@ -40,8 +41,8 @@ export const sales: RestCalls = {
   'sales/getSalesRestApi': showingCall('get', NO_INPUT, () => {}),
 
   'sales/additemRestApi': withReadableRefusal(addingCall('post', addRequest, addItem)),
-  'sales/editItemRestApi': changingCall('post', editRequest, editItem),
-  'sales/updateUnit': changingCall(
+  'sales/editItemRestApi': reducingCall('post', editRequest, editItem),
+  'sales/updateUnit': reducingCall(
     'post',
     z.object({ line: field.id, unitId: field.id }),
     async (sale, request, { maindb, settings }) => {
@@ -50,14 +51,14 @@ export const sales: RestCalls = {
     }
   ),
   'sales/removeitemRestApi': withReadableRefusal(
-    changingCall(
+    reducingCall(
       'post',
       z.object({ item: field.id, stockKey: field.optional(field.key) }),
       (sale, { item, stockKey }) => takeOne(sale, item, stockKey)
     )
   ),
   /** `item` is the number of the line. */
-  'sales/DeleteItemFromCartRestApi': changingCall('post', z.object({ item: field.id }), (sale, { item }) =>
+  'sales/DeleteItemFromCartRestApi': reducingCall('post', z.object({ item: field.id }), (sale, { item }) =>
     deleteLine(sale, item)
   ),
 

@@ -86,6 +86,19 @@ it('a table is served, paid and cancelled by those who may do so, and not by who
   expect(await pay(payer, 118)).toMatchObject(REFUSED)
 })
 
+it.each([
+  ['sales/editItemRestApi', { line: 1, discount: 50 }],
+  ['sales/removeitemRestApi', { item: TEA }],
+  ['sales/DeleteItemFromCartRestApi', { item: 1 }]
+])('the bill of a table is made less only by who takes its payments: %s', async (key, request) => {
+  const [waiter, payer] = [await withRights('tables.view'), await withRights('tables.takePayment')]
+  const order = await orderAt(`9${hired}`, waiter)
+  for (const call of [waiter, payer]) await call('post', 'sales/loadAllOrderItemBeforeCheckOutRestApi', order)
+  expect(await waiter('post', key, request)).toMatchObject(REFUSED)
+  expect((await waiter('post', 'sales/editItemRestApi', { line: 1, quantity: 2 })).body).toMatchObject({ total: 236 })
+  expect((await payer('post', key, request)).body.total).toBeLessThan(236)
+})
+
 it('no module comes onto the home screen of who has no right in it', async () => {
   const head = await withRights('employees.update', 'items.view')
   const name = `hand${hired}`

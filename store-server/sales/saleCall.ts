@@ -4,7 +4,7 @@ import { Refusal } from '../refusal'
 import { needRight, restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
 import { customerOfSale } from './openSale/customerOfSale'
 import { isBill, isShared, type OpenSale } from './openSale/openSale'
-import { saleAnswer } from './openSale/saleAnswer'
+import { amountsOf, saleAnswer } from './openSale/saleAnswer'
 import { keepSale, presentSale, saleAsShown, saleInProgress, stillOpenSale } from './sharedSale'
 
 export const SELLING_RIGHTS = ['sales.makeSale', 'takeAway.makeSale'] as const
@@ -41,6 +41,18 @@ const callOn =
 
 /** It changes what its till shows. When another till has changed that meanwhile, it does nothing. */
 export const changingCall = callOn(saleAsShown)
+/**
+ * It may make the sale less. The guests have the bill of their table in their hands: who only serves may add to it, which
+ * can be an edit too, and takes nothing off.
+ */
+export const reducingCall = <Input extends z.ZodType>(verb: Verb, input: Input, change: Change<z.output<Input>>) =>
+  changingCall(verb, input, async (sale, request, context) => {
+    const total = () => (isBill(sale) ? amountsOf(sale, context.settings).totalBeforeBillDiscount : 0)
+    const before = total()
+    const warning = await change(sale, request, context)
+    if (total() < before) needRight(context, ['tables.takePayment'])
+    return warning ?? undefined
+  })
 /** It adds something, whatever others have done. */
 export const addingCall = callOn(stillOpenSale)
 /** It only shows the sale, or puts another one in its place. */

@@ -277,6 +277,17 @@ describe('the bill', () => {
     expect(dishes.serverSalesDataClone.salesData.payments_total).toBe(100)
   })
 
+  it('only grows in the hands of a waiter', async () => {
+    const order = await openOrder('12', 1, { user: 'waiter' })
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
+    const view = await mountTemplate('Restaurant/Restaurantcart', bill)
+    const { quantity } = bill.serverSalesDataClone.salesData.cart.find(({ name }) => name === 'Garlic Naan')!
+    await view.press('One Garlic Naan more')
+    await view.sees(`${quantity + 1}`)
+    expect(['One Garlic Naan less', 'Delete Garlic Naan'].map(view.button)).toEqual([undefined, undefined])
+  })
+
   it('is checked out with what was typed, printed if wanted, and kept among the paid orders', async () => {
     const order = await openOrder('14', 2)
     const { printHelperSvc, restaurantDataSvc, takeOrderServerApis } = order.services

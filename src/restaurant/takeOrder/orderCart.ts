@@ -2,6 +2,7 @@
 import type { Services } from '../../core/services'
 import type { ServerSale } from '../../cart/serverSale'
 import type { Popover } from '../../common/overlays/modalViews'
+import { isAllowed } from '../../common/rights'
 import { isBillScreen } from './entry'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
 
@@ -19,6 +20,8 @@ export interface OrderCart {
   closeLine(): void
   makeEditTrue(isEditing: boolean): void
   confirmDelete(lineNumber: number): void
+  /** The guests may have the bill in their hands: who only serves can add to it, and takes nothing off. */
+  canTakeOff(): boolean
   showToast(message: string): void
 }
 
@@ -26,7 +29,8 @@ const TOAST_MS = 1500
 
 export function installOrderCart(screen: TakeOrderScreen, services: Services): void {
   const { appState, modalViews, navHandler, orderInHand, takeOrderDataSvc } = services
-  const { cancelCheckout, initSalesCart } = screen
+  const { cancelCheckout, initSalesCart, QtyAlertPopup } = screen
+  const isBill = () => isBillScreen(appState.currentState)
   const shownSale = () => screen.serverSalesDataClone.salesData
 
   function forgetContent(): void {
@@ -60,6 +64,11 @@ export function installOrderCart(screen: TakeOrderScreen, services: Services): v
       const question = 'Are you sure you want to delete this Item from cart?'
       screen.confirmPopup(question, 'DELETE', () => screen.DeleteItemFromCart(lineNumber))
     },
+    canTakeOff: () => !isBill() || isAllowed(appState, 'tables', 'takePayment'),
+    QtyAlertPopup(warning, index, line) {
+      if (screen.canTakeOff()) QtyAlertPopup(warning, index, line)
+      else screen.editQtyAlertPopUp(warning)
+    },
     showToast: message => void screen.showFlashMessage(message, true, TOAST_MS),
 
     initSalesCart() {
@@ -81,7 +90,7 @@ export function installOrderCart(screen: TakeOrderScreen, services: Services): v
     /** Quick Pay has loaded the whole order: it must not lie there as if it were the next KOT. */
     cancelCheckout() {
       cancelCheckout()
-      if (!isBillScreen(appState.currentState)) screen.emptyCart()
+      if (!isBill()) screen.emptyCart()
     },
     beginNextSale: () => orderInHand.backTo('app.restaurant')
   }
