@@ -115,6 +115,8 @@ export interface ServerSale {
   amount_due: number
   /** Of a sale that several tills can have open. Older store servers don't name it. */
   version?: number
+  /** Dishes that were ordered, and are not on the table's bill any more. Older store servers don't name them. */
+  takenOff?: readonly Pick<CartLine, 'line' | 'name' | 'quantity' | 'skuName' | 'unit'>[]
   /** The box "Amount Tendered"; the server never sends it. */
   amount_tendered?: number | ''
   bReadyForCheckout: boolean

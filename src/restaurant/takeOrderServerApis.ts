@@ -76,6 +76,7 @@ const calls = {
     'sales/loadAllOrderItemBeforeCheckOutRestApi',
     words('loadAllOrderItemBeforeCheckOutApi')
   ),
+  putBackOnBillApi: call<{ line: number }, SaleAnswer>('POST', 'sales/putBackOnBill'),
   loadKotToCartApi: call<{ sale_id?: Kot['sale_id'] }, SaleAnswer>('POST', 'sales/loadKotToCartRestApi'),
   completeTakeOrderApi: call<OrderCheckout, StoredSale>('POST', 'sales/completeTakeOrderRestApi'),
   deleteOrdersOfTableApi: call<OrderKey, unknown>(

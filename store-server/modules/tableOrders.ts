@@ -4,6 +4,7 @@ import * as field from '../fields'
 import { TABLE_RIGHTS } from '../people/permissions'
 import { completeOrder, makeBill, orderCheckoutRequest, printBill } from '../restaurant/bills'
 import { cancelOrder, deleteKot, kotRequest, loadKot, saveKot } from '../restaurant/kots'
+import { putBack } from '../restaurant/orderBill'
 import { splitBill, splitRequest } from '../restaurant/splitBill'
 import {
   customerOfOrder,
@@ -82,6 +83,13 @@ export const tableOrders: RestCalls = {
   }),
 
   'sales/loadAllOrderItemBeforeCheckOutRestApi': showingCall('post', orderRequest, makeBill, TABLE_RIGHTS),
+  /** A dish that was taken off the bill. `line` as the answer's `takenOff` names it. */
+  'sales/putBackOnBill': changingCall(
+    'post',
+    z.object({ line: field.id }),
+    (sale, { line }) => putBack(sale, line),
+    TABLE_RIGHTS
+  ),
   'sales/getOrderBill': restCall({ verb: 'get', right: TABLE_RIGHTS, input: orderRequest, answer: printBill }),
   'sales/splitBillRestApi': restCall({ verb: 'get', right: TABLE_RIGHTS, input: splitRequest, answer: splitBill }),
   'sales/completeTakeOrderRestApi': restCall({

@@ -110,7 +110,7 @@ const WRITES: Record<string, Record<string, string>> = {
     [SERVES]: `
       sales/saveTableOrderRestApi sales/getItemsForTableOrderRestApi sales/loadKotToCartRestApi
       sales/deleteKotForOrderRestApi sales/deleteCustomer4OrderRestApi sales/deleteOrdersOfTableRestApi
-      sales/loadAllOrderItemBeforeCheckOutRestApi sales/getOrderBill sales/splitBillRestApi
+      sales/loadAllOrderItemBeforeCheckOutRestApi sales/putBackOnBill sales/getOrderBill sales/splitBillRestApi
       tables/createTableRestApi tables/deleteTableApiRestApi tables/deletePresentOrderApiRestApi
     `
   },

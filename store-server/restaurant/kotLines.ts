@@ -82,8 +82,12 @@ export const goodsOf = (line: SaleLine) => [line.stockKey, line.unitId, line.ser
 export const atItsPrice = (line: SaleLine) => [goodsOf(line), line.price, line.discount, line.discountBy, line.taxes]
 
 /** What was ordered, with what has changed in the cart since it was filled. */
-export function withChangesOf({ lines, loaded }: OpenSale, ordered: SaleLine[]): SaleLine[] {
-  const merged = mergedLines([...ordered, ...lines, ...takenBack(loaded?.lines ?? [])], atItsPrice)
+export const withChangesOf = ({ lines, loaded }: OpenSale, ordered: SaleLine[]): SaleLine[] =>
+  without([...ordered, ...lines], loaded?.lines ?? []).map((line, index) => ({ ...line, line: index + 1 }))
+
+/** What the others don't have of these lines. */
+export function without(lines: SaleLine[], others: SaleLine[]): SaleLine[] {
+  const merged = mergedLines([...lines, ...takenBack(others)], atItsPrice)
   // A dish that has left the order may stand on the bill at another price by now.
   for (const missing of merged.filter(({ quantity }) => quantity < 0)) {
     for (const line of merged.filter(other => other.quantity > 0 && isSameGoods(other, missing))) {
@@ -92,7 +96,7 @@ export function withChangesOf({ lines, loaded }: OpenSale, ordered: SaleLine[]):
       missing.quantity = roundFinely(missing.quantity + taken)
     }
   }
-  return merged.filter(({ quantity }) => quantity > 0).map((line, index) => ({ ...line, line: index + 1 }))
+  return merged.filter(({ quantity }) => quantity > 0)
 }
 
 const isSameGoods = (one: SaleLine, other: SaleLine) => isDeepStrictEqual(goodsOf(one), goodsOf(other))

@@ -1,10 +1,12 @@
 /** The bill of an order is one for all tills: what its KOTs hold, with what was changed on it since. */
 import { isDeepStrictEqual } from 'node:util'
+import { roundFinely } from '../../src/common/numbers/rounding'
+import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSale'
 import { nextVersion } from '../sales/openSale/saleVersion'
 import { tellKitchen } from './kitchen'
-import { atItsPrice, findKot, goodsOf, mergedLines, takenBack, withChangesOf } from './kotLines'
+import { atItsPrice, findKot, goodsOf, mergedLines, takenBack, withChangesOf, without } from './kotLines'
 import { customerOfOrder, setCustomerOfOrder, type Kot, type PlacedOrder } from './tables'
 
 /** Makes the versions of a bill that come of its KOTs. */
@@ -59,3 +61,14 @@ export function keepBill(context: CallContext, placed: PlacedOrder, sale: OpenSa
 /** What is on the bill and was not ordered by a KOT. A dish that was taken off the bill may well have been eaten. */
 export const addedDishes = ({ lines, loaded }: Pick<OpenSale, 'lines' | 'loaded'> = newSale()) =>
   mergedLines([...lines, ...takenBack(loaded?.lines ?? [])], goodsOf).filter(({ quantity }) => quantity > 0)
+
+/** What was ordered and is not on the bill any more. */
+export const takenOff = ({ lines, loaded }: OpenSale): SaleLine[] => without(loaded?.lines ?? [], lines)
+
+/** `number` as `takenOff` has it. */
+export function putBack(sale: OpenSale, number: number): void {
+  const dish = takenOff(sale).find(({ line }) => line === number) ?? refuse('This dish is on the bill already.')
+  const same = sale.lines.find(line => isDeepStrictEqual(atItsPrice(line), atItsPrice(dish)))
+  if (same) same.quantity = roundFinely(same.quantity + dish.quantity)
+  else sale.lines.push({ ...dish, line: ++sale.lastLine })
+}

@@ -1,9 +1,10 @@
 import type { z } from 'zod'
 import { TABLE_RIGHTS, type Right } from '../people/permissions'
+import { takenOff } from '../restaurant/orderBill'
 import { Refusal } from '../refusal'
 import { needRight, restCall, type CallContext, type RestCall, type Verb } from '../restCalls'
 import { customerOfSale } from './openSale/customerOfSale'
-import { isBill, isShared, type OpenSale } from './openSale/openSale'
+import { isBill, isShared, type OpenSale, type SaleLine } from './openSale/openSale'
 import { amountsOf, saleAnswer } from './openSale/saleAnswer'
 import { keepSale, presentSale, saleAsShown, saleInProgress, stillOpenSale } from './sharedSale'
 
@@ -92,5 +93,12 @@ async function answerSale(context: CallContext) {
   // Only a stored sale has its change.
   const { amount_change: _change, ...answer } = saleAnswer(sale, context.settings, customer)
   const { cartsId, user } = context.session
-  return { ...answer, ...(!isShared(sale) && { cartsId }), employee_id: user.name }
+  return {
+    ...answer,
+    ...(isBill(sale) && { takenOff: takenOff(sale).map(inShort) }),
+    ...(!isShared(sale) && { cartsId }),
+    employee_id: user.name
+  }
 }
+
+const inShort = ({ line, name, skuName, quantity, unit }: SaleLine) => ({ line, name, skuName, quantity, unit })

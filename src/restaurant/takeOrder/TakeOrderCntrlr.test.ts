@@ -277,6 +277,21 @@ describe('the bill', () => {
     expect(dishes.serverSalesDataClone.salesData.payments_total).toBe(100)
   })
 
+  it('loses no dish without a question, and has it back with one press', async () => {
+    const order = await openOrder('14', 2)
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
+    const view = await mountTemplate('Restaurant/Restaurantcart', bill)
+    await view.press('Remove Idli Sambar')
+    expect(await order.answer('Ok')).toContain('The guests will not pay for it')
+    await view.sees('Taken off: 1 Nos Idli Sambar')
+    await view.press('Put back Idli Sambar')
+    await view.sees('Rs 88.00')
+
+    void bill.clearCart()
+    expect(await order.answer('Cancel')).toContain('The order stays')
+  })
+
   it('only grows in the hands of a waiter', async () => {
     const order = await openOrder('12', 1, { user: 'waiter' })
     await order.screen.loadAllOrderItemBeforeCheckOut()

@@ -1,6 +1,7 @@
 /** The store server's cart as these screens use it: for the next KOT, a KOT that is edited, or the bill. */
 import type { Services } from '../../core/services'
 import type { ServerSale } from '../../cart/serverSale'
+import { showAnswer } from '../../cart/salesControllerCommonSvc/showAnswer'
 import type { Popover } from '../../common/overlays/modalViews'
 import { isAllowed } from '../../common/rights'
 import { isBillScreen } from './entry'
@@ -22,14 +23,16 @@ export interface OrderCart {
   confirmDelete(lineNumber: number): void
   /** The guests may have the bill in their hands: who only serves can add to it, and takes nothing off. */
   canTakeOff(): boolean
+  /** Brings a dish back that was taken off the bill. */
+  putBack(lineNumber: number): Promise<void>
   showToast(message: string): void
 }
 
 const TOAST_MS = 1500
 
 export function installOrderCart(screen: TakeOrderScreen, services: Services): void {
-  const { appState, modalViews, navHandler, orderInHand, takeOrderDataSvc } = services
-  const { cancelCheckout, initSalesCart, QtyAlertPopup } = screen
+  const { appState, modalViews, navHandler, orderInHand, takeOrderDataSvc, takeOrderServerApis } = services
+  const { cancelCheckout, initSalesCart, QtyAlertPopup, removeitemFromCart } = screen
   const isBill = () => isBillScreen(appState.currentState)
   const shownSale = () => screen.serverSalesDataClone.salesData
 
@@ -61,14 +64,20 @@ export function installOrderCart(screen: TakeOrderScreen, services: Services): v
     closeLine: () => screen.makeEditTrue(false),
     makeEditTrue: EditTrue => void Object.assign(screen, { EditTrue }, !EditTrue && { cartIndex: -1 }),
     confirmDelete(lineNumber) {
-      const question = 'Are you sure you want to delete this Item from cart?'
+      const meaning = isBill() ? '\nThe guests will not pay for it. Below the bill it can be put back.' : ''
+      const question = `Are you sure you want to delete this Item from cart?${meaning}`
       screen.confirmPopup(question, 'DELETE', () => screen.DeleteItemFromCart(lineNumber))
+    },
+    async removeitemFromCart(line, lineNumber, quantity, stockKey) {
+      if (isBill() && Math.abs(quantity) <= 1) screen.confirmDelete(lineNumber)
+      else await removeitemFromCart(line, lineNumber, quantity, stockKey)
     },
     canTakeOff: () => !isBill() || isAllowed(appState, 'tables', 'takePayment'),
     QtyAlertPopup(warning, index, line) {
       if (screen.canTakeOff()) QtyAlertPopup(warning, index, line)
       else screen.editQtyAlertPopUp(warning)
     },
+    putBack: line => screen.runAlone(() => showAnswer(screen, takeOrderServerApis.putBackOnBillApi({ line }))),
     showToast: message => void screen.showFlashMessage(message, true, TOAST_MS),
 
     initSalesCart() {
