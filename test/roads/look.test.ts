@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { StateName } from '../../src/core/screenStates'
-import { shopForRoads, type RoadDevice } from '../harness/road'
+import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
 const shop = shopForRoads()
 
@@ -31,4 +31,28 @@ it('arrow keys lead from the search box through tiles and lists, and back', asyn
   expect(await focused(device).innerText()).toBe(second)
   await device.keys('ArrowUp', 'ArrowUp')
   expect(await focused(device).getAttribute('placeholder')).toBe('Search Customer')
+})
+
+it('shows a price and its unit side by side, however long they are', async () => {
+  const { maindb } = shop.server.databases
+  const { rows } = await maindb.allDocs({ include_docs: true })
+  const spinach = rows.find(({ doc }) => JSON.stringify(doc).includes('"name":"Spinach"'))!.doc!
+  const bunch = rows.find(({ doc }) => (doc as { name?: string }).name === 'Bunch')!.doc!
+  await maindb.bulkDocs([
+    JSON.parse(JSON.stringify(spinach).replaceAll('"sellingPrice":18', '"sellingPrice":12345')),
+    { ...bunch, name: 'Kilogram' }
+  ])
+  for (const viewport of [PHONE, COUNTER]) {
+    const till = await shop.device({ viewport })
+    await till.openTile('Sales')
+    await till.press(/^Fruits & Vegetables/)
+    await till.sees('Rs 12,345.00 / Kilogram')
+    const prices = await till.page.locator('.sale-card-price').evaluateAll(all =>
+      all.map(price => ({
+        lines: price.getClientRects().length && price.clientHeight / parseFloat(getComputedStyle(price).lineHeight),
+        isWithin: price.getBoundingClientRect().right < price.parentElement!.getBoundingClientRect().right
+      }))
+    )
+    expect(prices).toEqual(prices.map(() => ({ lines: 1, isWithin: true })))
+  }
 })
