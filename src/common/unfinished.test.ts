@@ -50,13 +50,15 @@ it('stops a press and a scan when it can’t be taken, but not the way out', asy
   expect(scan).not.toHaveBeenCalled()
 })
 
-it('presses once, when the answer has come, however often somebody did', async () => {
+it('presses once, when the answer has come, however often somebody did, and shows what waits', async () => {
+  const busy = () => [...document.querySelectorAll('[aria-busy=true]')].map(({ textContent }) => textContent)
   let answer = (_isTaken: boolean) => {}
   const finish = begin(new Promise(resolve => (answer = resolve)))
   press('Save', 'Save', 'Add')
-  expect(pressed).toEqual(['Add'])
+  expect([pressed, busy()]).toEqual([['Add'], ['Save']])
   answer(true)
   await vi.waitFor(() => expect(pressed).toEqual(['Add', 'Save']))
+  expect(busy()).toEqual([])
   expect(finish).toHaveBeenCalledOnce()
 })
 

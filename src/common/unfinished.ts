@@ -9,18 +9,18 @@
  * `finish` is called before a button, tab or entry beside the piece does anything, and before a scan or a search. It gives
  * - true: go on. So it has to be when nothing is typed;
  * - false: stop. It has shown why, at that place (`check()` of a `FormFrame` does that) or in a popup;
- * - a promise of either: the press waits for it.
+ * - a promise of either: the press waits for it, and what was pressed shows that.
  *
  * Nothing holds up the ways out: Back, the menu, "Close", and whatever else has the attribute `data-leaves`, such as a
  * form's "Cancel". What is lost by them is a question for `GOBACK.askBeforeLeaving`.
  */
 import { onScopeDispose } from 'vue'
 
-/** An element, or whatever else can say that a press is none of the piece's business. */
-type Place = Pick<Node, 'contains'>
+type Place = () => Element | null | undefined
 
 interface Piece {
-  place(): Place | null | undefined
+  /** It is to be finished before this control does anything. */
+  isBefore(control: Element): boolean
   finish(): boolean | Promise<boolean>
   /** A second press waits for the same answer. */
   finishing?: Promise<boolean>
@@ -28,15 +28,24 @@ interface Piece {
 
 const GOES_ON = 'button, a, [role=button], [role=tab], .q-item--clickable'
 const LEAVES = '[data-leaves]'
-const WINDOW = '.q-dialog, .q-menu'
+export const WINDOW = '.q-dialog, .q-menu'
 
 /** Of the page on show; an inner piece stands behind the one around it. */
 const pieces: Piece[] = []
-let lastPress: MouseEvent | undefined
+/** Of all presses that wait only the last one goes on. */
+let waiting: { control: HTMLElement } | undefined
 let isPressedAgain = false
 
-export function useUnfinished(place: Piece['place'], finish: Piece['finish']): void {
-  const piece = { place, finish }
+export function useUnfinished(place: Place, finish: Piece['finish']): void {
+  usePiece({ isBefore: control => isBeside(place(), control), finish })
+}
+
+/** For what only the buttons in the place have to wait for. */
+export function useUnfinishedFor(place: Place, finish: Piece['finish']): void {
+  usePiece({ isBefore: control => place()?.contains(control) === true, finish })
+}
+
+function usePiece(piece: Piece): void {
   pieces.push(piece)
   onScopeDispose(() => void pieces.splice(pieces.indexOf(piece), 1))
 }
@@ -49,8 +58,23 @@ export function finishBeforePress(click: MouseEvent): void {
   if (isFinished === true) return
   click.preventDefault()
   click.stopPropagation()
-  lastPress = click
-  if (isFinished) void isFinished.then(mayGoOn => mayGoOn && lastPress === click && pressAgain(control))
+  endWait()
+  if (isFinished) void pressWhen(isFinished, control)
+}
+
+async function pressWhen(isFinished: Promise<boolean>, control: HTMLElement): Promise<void> {
+  const press = (waiting = { control })
+  // The styles show it, as a button shows its `loading`.
+  control.setAttribute('aria-busy', 'true')
+  const mayGoOn = await isFinished
+  if (waiting !== press) return
+  endWait()
+  if (mayGoOn) pressAgain(control)
+}
+
+function endWait(): void {
+  waiting?.control.removeAttribute('aria-busy')
+  waiting = undefined
 }
 
 /** For what goes on without a click: a scan, or Enter in a search box. Gives whether it did. */
@@ -66,17 +90,16 @@ export function finishBefore(from: Element, goOn: () => unknown): boolean | Prom
 /** At once, unless a piece has to wait: scans come fast. */
 function finishBeside(control: Element): boolean | Promise<boolean> {
   // The outer piece may wait for what the inner one sends.
-  const answers = pieces.toReversed().map(piece => isNoneOf(piece, control) || finish(piece))
+  const answers = pieces.toReversed().map(piece => !piece.isBefore(control) || finish(piece))
   if (answers.includes(false)) return false
   const awaited = answers.filter(answer => answer instanceof Promise)
   return !awaited.length || Promise.all(awaited).then(all => all.every(Boolean))
 }
 
 /** What is typed below a window was taken, or has stopped the press, before that opened. */
-function isNoneOf(piece: Piece, control: Element): boolean {
-  const place = piece.place()
-  const isInOtherWindow = place instanceof Element && place.closest(WINDOW) !== control.closest(WINDOW)
-  return !place || isInOtherWindow || place.contains(control)
+function isBeside(place: Element | null | undefined, control: Element): boolean {
+  if (!place) return false
+  return place.closest(WINDOW) === control.closest(WINDOW) && !place.contains(control)
 }
 
 function finish(piece: Piece): boolean | Promise<boolean> {

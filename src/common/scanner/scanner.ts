@@ -9,12 +9,11 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { Services } from '../../core/services'
 import { useServices } from '../../core/useScreen'
-import { finishBefore } from '../unfinished'
+import { finishBefore, WINDOW } from '../unfinished'
 import { heldKeys } from './heldKeys'
 import { isCharacter, scannerKeys } from './scannerKeys'
 import { fill, isTextField, typedText } from './typedText'
 
-const WINDOW = '.q-dialog, .q-menu'
 const CORRECT_FIRST = 'Correct what is marked on this page, then scan again.'
 
 export interface CodeTaker {
