@@ -1,5 +1,6 @@
 /** The home of credit payments, and the two screens of one payment: its bills, then its money. */
 import type { Services } from '../core/services'
+import { usualPaymentType } from '../cart/salesControllerCommonSvc/payments'
 import { paymentOptionsOf } from './paymentRows'
 import type { PaymentsKit } from './paymentsControllerCommonSvc'
 
@@ -21,7 +22,7 @@ export interface PaymentScreen extends PaymentsKit {
 export function PaymentCntrlr(screen: PaymentScreen, services: Services): void {
   paymentsHome(screen, services)
   screen.paymentOptions = paymentOptionsOf(services)
-  screen.payment_type = services.appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm ?? 'Cash'
+  screen.payment_type = usualPaymentType(services)
   screen.displayCreditPaymentList = () => void (screen.step = 'creditPaymentList')
   screen.displayCreditPaymentDetails = () => void (screen.step = 'creditPaymentDetails')
   screen.displayCreditPaymentCheckout = () => void (screen.step = 'creditPaymentCheckout')

@@ -69,7 +69,7 @@ export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
   }
 }
 
-export const isSale = (found: FoundRecord): found is FoundSale => 'sales_info' in found
+export const isSale = (found: FoundRecord | PurchaseDoc): found is FoundSale => 'sales_info' in found
 
 export const linesOf = (found?: FoundRecord): AnyLine[] =>
   !found ? [] : isSale(found) ? found.sale_items : found.receiving_items
@@ -80,7 +80,7 @@ export const settledBill = (found: FoundRecord): SettledBill => ({
 })
 
 export const personIdOf = (found: FoundRecord | PurchaseDoc): number =>
-  'sales_info' in found ? found.sales_info.customer_id : supplierIdOf(found)
+  isSale(found) ? found.sales_info.customer_id : supplierIdOf(found)
 
 /** Older purchases name their supplier in `status` only. */
 function supplierIdOf({ receivings_info, status }: PurchaseDoc & { status?: unknown }): number {

@@ -10,14 +10,14 @@ export function installChangedElsewhere(screen: CartScreen, services: Services):
   const shownSale = () => screen.serverSalesDataClone.salesData
 
   async function showPresentState({ message }: ChangedMeanwhile): Promise<void> {
+    const tell = (...changed: string[]) => screen.showErrorPopUp([message, ...changed].join('\n'), 'Changed meanwhile')
     const before = shownSale()
     const now = unlessRefused(await services.salesServerApis.getSalesApi())
-    const isStillShown = shownSale() === before && before.cart.length > 0
-    if (isStillShown) await screen.syncServerResult(now)
-    const isGone = isStillShown && !now.cart.length
-    const text = isStillShown && !isGone ? [message, ...changes(services, before, now)].join('\n') : message
-    screen.showErrorPopUp(text, 'Changed meanwhile')
-    if (!isGone) return
+    const isAnotherShown = shownSale() !== before || !before.cart.length
+    if (isAnotherShown) return tell()
+    await screen.syncServerResult(now)
+    if (now.cart.length) return tell(...changes(services, before, now))
+    tell()
     forgetSaleDetails(screen, services)
     screen.beginNextSale()
   }
@@ -35,15 +35,15 @@ export function checkStillOpen(shown: ServerSale, now: SaleAnswer): void {
 }
 
 function changes({ displayFilters: { money } }: Services, before: ServerSale, now: ServerSale): string[] {
-  const change = -before.amount_due
+  const handedOut = -before.amount_due
   const missing = now.amount_due - before.amount_due
   return [
     now.total !== before.total && `The bill is ${money(now.total)} now, not ${money(before.total)}.`,
     now.payments_total !== before.payments_total &&
       `${money(now.payments_total)} is paid, not ${money(before.payments_total)}.`,
     now.customer_id !== before.customer_id && `Its customer is ${now.customer ?? 'nobody'} now.`,
-    change > 0 &&
+    handedOut > 0 &&
       missing > 0 &&
-      `If the change of ${money(change)} was handed out already, ask the guests for ${money(missing)}.`
+      `If the change of ${money(handedOut)} was handed out already, ask the guests for ${money(missing)}.`
   ].filter(line => line !== false)
 }

@@ -4,6 +4,7 @@
  *   screen.save = () => screen.runAlone(async () => { await server.save(form); screen.closeForm() })
  *   <q-btn label="Save" :loading="screen.elementAddCall" @click="screen.save()" />
  */
+import { watch } from 'vue'
 import type { Services } from '../../core/services'
 import type { WaitText } from '../overlays/loadingOverlay'
 import type { PopupKit } from './popupKit'
@@ -17,6 +18,12 @@ export interface RunAloneKit {
    * calls `runAlone` again is turned away like a second press.
    */
   runAlone(work: () => unknown, waitText?: WaitText): Promise<void>
+}
+
+/** When the buttons can be pressed again. */
+export async function untilFree(screen: RunAloneKit): Promise<void> {
+  if (!screen.elementAddCall) return
+  await new Promise(free => watch(() => screen.elementAddCall, free, { flush: 'post', once: true }))
 }
 
 export function installRunAlone(screen: RunAloneKit & PopupKit, { loadingOverlay }: Services): void {

@@ -1,5 +1,6 @@
 /** How the return is paid back: in any of the shop's payment types, or against the credit of its bill. */
 import { toRef } from 'vue'
+import { usualPaymentType } from '../../cart/salesControllerCommonSvc/payments'
 import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import {
@@ -63,7 +64,7 @@ export function installRefund(screen: ReturnKit, services: Services, state: Retu
     creditForThisSale: toRef(() => creditLeft(state.returnData.resp[0]))
   })
 
-  screen.payment = { payment_type: services.appState.ConfigurationsData?.defaultPaymantTerms?.defaultPayTerm ?? 'Cash' }
+  screen.payment = { payment_type: usualPaymentType(services) }
 
   screen.setDefaultPaymentType = () => {
     const type = screen.creditForThisSale > 0 ? credit : 'Cash'
