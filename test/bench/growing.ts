@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import { demoDocuments } from '../../store-server/demoData'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
+import { storeProcess } from '../faults/storeProcess'
 import { signIn, type Call } from '../harness/testClient'
 import type { BenchRow, Measurement } from './setup/bench'
 import { BIG_SHOP } from './setup/bigDevice'
@@ -15,16 +16,20 @@ const BETWEEN_SCANS_MS = 50
 const measure: Measurement = async () => {
   const folder = await mkdtemp(join(tmpdir(), 'growing-'))
   try {
-    await (
-      await startStoreServer({ folder, data: { ...(await demoDocuments()), maindb: await bigShop(BIG_SHOP) } })
-    ).close()
+    const server = await startStoreServer({
+      folder,
+      data: { ...(await demoDocuments()), maindb: await bigShop(BIG_SHOP) }
+    })
+    await server.close()
+    // A program of its own, as in a shop: in this one the memory of the other measurements would have to be tidied too.
+    const store = storeProcess('retail', folder, server.port, server.couchPort)
     const start = performance.now()
-    const server = await startStoreServer({ folder })
+    await store.start()
     const opening = performance.now() - start
     try {
       return [{ figure: 'A big shop opens (ms)', value: opening, limit: 10_000 }, ...(await whileOthersRead(server))]
     } finally {
-      await server.close()
+      await store.kill()
     }
   } finally {
     await rm(folder, { recursive: true })
@@ -33,7 +38,7 @@ const measure: Measurement = async () => {
 
 export default measure
 
-async function whileOthersRead(server: StoreServer): Promise<BenchRow[]> {
+async function whileOthersRead(server: Pick<StoreServer, 'url'>): Promise<BenchRow[]> {
   const [till, office] = [await signIn(server), await signIn(server)]
   const { id } = (await office('post', 'globalConfigs/createCategory', { name: 'Unused' })).body
   const work: Record<string, Parameters<Call>> = {

@@ -20,14 +20,14 @@ export function openTestShop(options?: StoreServerOptions): { server: StoreServe
   return shop
 }
 
-export async function signIn(server: StoreServer, username = 'admin', password = username): Promise<Call> {
+export async function signIn(server: Pick<StoreServer, 'url'>, username = 'admin', password = username): Promise<Call> {
   const { status, body } = await send(server, '', 'post', 'login/loginRestApi', { username, password })
   if (status !== 200) throw new Error(`${username} can't sign in: ${String(body.message)}`)
   return (verb, address, input) => send(server, body.sessionID as string, verb, address, input)
 }
 
 export async function send(
-  server: StoreServer,
+  server: Pick<StoreServer, 'url'>,
   sessionId: string,
   verb: string,
   address: string,
