@@ -53,14 +53,14 @@ export function pricedBatch(item: ItemDocument, inventory: InventoryDocument): I
   return inTurn && item.batches[inTurn.stockKey]
 }
 
-/** The item's units as its card and its form show them: at the prices that the till asks. */
+/** The item's units as its card and its form show them: as they came last, at the prices that the till asks. */
 export function pricedUnits(item: ItemDocument, inventory: InventoryDocument): UnitsInfo {
-  const { info } = item
-  const units = info.hasVariants ? undefined : unitsInTurn(info, stockedBatches(item, inventory))
   const sold = pricedBatch(item, inventory)?.unitsInfo
-  const priced = Object.entries(info.unitsInfo).map(([id, known]) => {
-    const unit = units?.[id] ?? known
-    return [id, sold?.[id] ? atPriceOf(unit, sold[id]) : unit]
+  if (!sold) return item.info.unitsInfo
+  const newest = Object.values(item.batches).at(-1)!.unitsInfo
+  const priced = Object.entries(item.info.unitsInfo).map(([id, known]) => {
+    const unit = newest[id] ?? sold[id] ?? known
+    return [id, sold[id] ? atPriceOf(unit, sold[id]) : unit]
   })
   return Object.fromEntries(priced) as UnitsInfo
 }
