@@ -15,7 +15,8 @@ const sheetRow = z.object({
   Barcode: field.optionalText,
   'Purchase Price': field.orElse(field.money, 0),
   MRP: field.orElse(field.money, 0),
-  'Selling Price': field.orElse(field.money, 0),
+  /** Goods without one would be given away. A shop that means that enters a 0. */
+  'Selling Price': field.money,
   Quantity: field.orElse(field.quantity, 0)
 })
 

@@ -198,12 +198,19 @@ describe('counting stock', () => {
 
 it('imports the good rows of a sheet and names the others', async () => {
   const ruler = { Name: 'Ruler', 'Category Name': 'stationery', 'Selling Price': '20', Quantity: '3' }
-  const data = [ruler, ruler, { ...ruler, 'Category Name': 'Toys' }, { ...ruler, Name: 'Ink', MRP: '-1' }]
+  const data = [
+    ruler,
+    ruler,
+    { ...ruler, 'Category Name': 'Toys' },
+    { ...ruler, Name: 'Ink', MRP: '-1' },
+    { ...ruler, Name: 'Pen', 'Selling Price': '' }
+  ]
   expect((await shop.call('post', 'items/importItems2', { data })).body).toEqual([
     [
       'Row 3: There is an item "Ruler" with this barcode already.',
       'Row 4: The shop has no category "Toys".',
-      'Row 5: "MRP" can\'t be below 0.'
+      'Row 5: "MRP" can\'t be below 0.',
+      'Row 6: "Selling Price" is missing.'
     ],
     ['Ruler was created.']
   ])
