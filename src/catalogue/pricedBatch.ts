@@ -2,27 +2,42 @@
  * Which of an item's batches is sold next, on the device and in the store server. The item's card and form, the till's
  * Enter and the next delivery all go by that one.
  */
+import { baseUnitsIn } from './baseUnitsIn'
 import { hasExpired } from './hasExpired'
 import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, UnitInfo, UnitsInfo } from './itemDocuments'
 
-interface Stocked {
+interface Stocked extends Pick<ItemBatch, 'unitsInfo'> {
   expiry?: Date | string
+  /** In base units. */
   quantity: number
 }
 
-type Expiring = Pick<ItemInfo, 'hasExpiryDate'>
-type Priced = Stocked & Pick<ItemBatch, 'unitsInfo'>
+/** As it is stored, or as a form has it. */
+interface Sold extends Pick<ItemInfo, 'hasExpiryDate'> {
+  baseUnitId?: number | ''
+  defaultSellingUnitId?: number | ''
+}
 
-export const isExpired = ({ hasExpiryDate }: Expiring, batch: Pick<Stocked, 'expiry'>): boolean =>
+export const isExpired = ({ hasExpiryDate }: Pick<Sold, 'hasExpiryDate'>, batch: Pick<Stocked, 'expiry'>): boolean =>
   Boolean(hasExpiryDate) && hasExpired(batch)
 
-export const isOnShelf = (item: Expiring, batch: Stocked): boolean => batch.quantity > 0 && !isExpired(item, batch)
+/** It has one of what the till sells: the last 5 pieces are no box. */
+export function isOnShelf(item: Sold, batch: Stocked): boolean {
+  const { baseUnitId, defaultSellingUnitId: unitId } = item
+  const sold = baseUnitsIn(Number(unitId), { baseUnitId: Number(baseUnitId), unitsInfo: batch.unitsInfo })
+  return batch.quantity >= sold && !isExpired(item, batch)
+}
 
-/** The newest on the shelf. When the books have none there, the newest that may be sold. Takes the latest batch last. */
-export const batchInTurn = <Batch extends Stocked>(item: Expiring, batches: readonly Batch[]): Batch | undefined =>
-  batches.findLast(batch => isOnShelf(item, batch)) ??
-  batches.findLast(batch => !isExpired(item, batch)) ??
-  batches.at(-1)
+/** The newest on the shelf. When the books have none there: the newest rest, then the newest that may be sold. */
+export function batchInTurn<Batch extends Stocked>(item: Sold, batches: readonly Batch[]): Batch | undefined {
+  const mayBeSold = batches.filter(batch => !isExpired(item, batch))
+  return (
+    mayBeSold.findLast(batch => isOnShelf(item, batch)) ??
+    mayBeSold.findLast(({ quantity }) => quantity > 0) ??
+    mayBeSold.at(-1) ??
+    batches.at(-1)
+  )
+}
 
 const atPriceOf = (unit: UnitInfo, { mrp, pProfilesData }: UnitInfo): UnitInfo => ({ ...unit, mrp, pProfilesData })
 
@@ -32,7 +47,7 @@ const isSameSize = (one: UnitInfo, other: UnitInfo) => one.factor === other.fact
  * What the next delivery begins with: the prices that hold at the till, for goods that are packed and paid like the
  * newest. A box of 24 does not take the price of an older one of 12.
  */
-export function unitsInTurn(item: Expiring, batches: readonly Priced[]): UnitsInfo | undefined {
+export function unitsInTurn(item: Sold, batches: readonly Stocked[]): UnitsInfo | undefined {
   const sold = batchInTurn(item, batches)?.unitsInfo
   const newest = batches.at(-1)?.unitsInfo
   if (!sold || !newest) return undefined

@@ -24,9 +24,14 @@ it.each([
   expect(sellingPriceOf(services, { pProfilesData: { 1: { sellingPrice: 152 } } })?.sellingPrice).toBe(price)
 })
 
+const [NOS, BOX] = [1, 2]
+const BOX_OF_3 = { refUnitId: NOS, factor: 3, purchasePrice: 0, mrp: 0, pProfilesData: {} }
+
 it.each([
   ['the newest on the shelf', [[3], [5], [0]], 1],
   ['an older one, when the newest has expired', [[3], [5, '2020-01-01']], 0],
+  ['an older one, when the newest has pieces but no whole box', [[3], [2]], 0],
+  ['the newest with a rest, when none has a whole box', [[1], [2], [0]], 1],
   ['the newest that has not expired, when all others are sold out', [[0], [-2], [5, '2020-01-01']], 1],
   [
     'the newest, when all have expired',
@@ -36,7 +41,7 @@ it.each([
     ],
     1
   ]
-] as const)('the batch that is sold next is %s', (_name, batches, wanted) => {
-  const all = batches.map(([quantity, expiry]) => ({ quantity, expiry, unitsInfo: {} }))
-  expect(batchInTurn({ hasExpiryDate: true }, all)).toBe(all[wanted])
+] as const)('of goods that are sold by the box, the batch that is sold next is %s', (_name, batches, wanted) => {
+  const all = batches.map(([quantity, expiry]) => ({ quantity, expiry, unitsInfo: { [BOX]: BOX_OF_3 } }))
+  expect(batchInTurn({ hasExpiryDate: true, baseUnitId: NOS, defaultSellingUnitId: BOX }, all)).toBe(all[wanted])
 })

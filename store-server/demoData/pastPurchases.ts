@@ -1,6 +1,7 @@
 import type { InventoryDocument, ItemDocument, PersonDocument, StoredDocument } from '../documents'
 import { availableUnits } from '../../src/catalogue/stockedUnits'
-import { baseUnitsIn, inBaseUnits } from '../items/stock'
+import { baseUnitsIn } from '../../src/catalogue/baseUnitsIn'
+import { inBaseUnits } from '../items/stock'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { isSerialised } from '../items/itemRules'
 import {

@@ -4,28 +4,13 @@
  */
 import type { InventoryDocument, ItemBatch, StockEntry, UniqueDetails, UnitsInfo } from '../documents'
 import { refuse } from '../refusal'
+import { baseUnitsIn } from '../../src/catalogue/baseUnitsIn'
 import { isAvailable } from '../../src/catalogue/stockedUnits'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { isSameUnit, uniqueNumbers } from '../sales/openSale/uniqueUnits'
 
-/** Units refer to one another; by mistake also in a circle. */
-const MOST_REFERENCES = 100
-
 /** Each scan reads the document and each sale writes it, so it may not grow with what was sold. */
 const BILLS_LISTED = 50
-
-/** How many base units one of the unit holds. */
-export function baseUnitsIn(
-  unitId: number,
-  { baseUnitId, unitsInfo }: { baseUnitId: number; unitsInfo: UnitsInfo }
-): number {
-  let factor = 1
-  for (let id = unitId, steps = 0; id !== baseUnitId && unitsInfo[id] && steps < MOST_REFERENCES; steps++) {
-    factor *= unitsInfo[id].factor
-    id = unitsInfo[id].refUnitId
-  }
-  return factor
-}
 
 /** What a line of a sale or of a purchase moves. */
 export const inBaseUnits = (line: { quantity: number; unitId: number; baseUnitId: number; unitsInfo: UnitsInfo }) =>

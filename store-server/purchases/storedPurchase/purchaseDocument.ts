@@ -1,6 +1,6 @@
 import { supplierName } from '../../../src/people/fullName'
 import type { EmployeeDocument, PersonDocument, StoredDocument, UnitsInfo } from '../../documents'
-import { baseUnitsIn } from '../../items/stock'
+import { baseUnitsIn } from '../../../src/catalogue/baseUnitsIn'
 import { roundFinely, type Round } from '../../../src/common/numbers/rounding'
 import { taxBreakups, withTotal } from '../../../src/transactions/money/breakups'
 import { discountPercent, type LineAmounts } from '../../sales/arithmetic/saleAmounts'

@@ -5,7 +5,7 @@ import { changedPaths } from '../changedPaths'
 import type { Dice } from '../dice'
 import { BOX, CARTON, GRAM, KG, NOS, RETAIL_PRICES, UNIT_NAMES, WHOLESALE_PRICES } from '../firstData'
 import { exact, ZERO, type Fraction } from '../fractions'
-import { batchOnShelf, lotOf } from '../model'
+import { batchOnShelf, holdsOne, lotOf } from '../model'
 import type { Session, Shop } from '../shop'
 import { buy } from './checkout'
 import { receiveItem } from './purchase'
@@ -132,7 +132,7 @@ const setPrice: Edit = async (shop, dice, who, item) => {
   const { unitsInfo } = isOfBatch ? batch : info
   unitsInfo[unit].pProfilesData[RETAIL_PRICES].sellingPrice = price
   // Those that are sold out follow: their next delivery would bring the old price back.
-  const follows = Object.values(item.batches).filter(one => !ZERO.isBelow(shop.stock.get(lotOf(item_id, one)) ?? ZERO))
+  const follows = Object.values(item.batches).filter(one => !holdsOne(shop, item, one))
   const reached = [batch, ...follows].map(({ stockKey }) => stockKey).join('|')
   const path = `unitsInfo\\.${unit}\\.pProfilesData\\.${RETAIL_PRICES}\\.sellingPrice`
   shop.expectChanges(`item_${item_id}\\.(info|batches\\.(${reached}))\\.${path}`)
