@@ -144,18 +144,23 @@ describe('what was said last about prices and units, while the newest batch is s
     expect(await left()).toBe(90)
   })
 
-  it('offers boxes and loose pieces that came together at what each has cost', async () => {
+  it.each([
+    ['together', 'D102', false],
+    ['together, in two batches', 'D103', false],
+    ['one after the other', 'D103', true]
+  ])('offers boxes and loose pieces that came %s at what each has cost', async (_how, ofPieces, comeLater) => {
     const { shop, item_id, stored } = await tablets()
     const { unitsInfo } = (await stored()).info
-    const line = (unitId: number, purchasePrice: number) => ({
-      ...{ item: item_id, batchId: 'D102', unitId, quantity: 7 },
+    const line = (batchId: string, unitId: number, purchasePrice: number) => ({
+      ...{ item: item_id, batchId, unitId, quantity: 7 },
       unitsInfo: { [unitId]: { ...unitsInfo[unitId], purchasePrice } }
     })
-    await shop.buy({ lines: [line(BOX, 121), line(NOS, 5.5)] })
-    expect((await stored()).info.unitsInfo).toMatchObject({
-      [NOS]: { purchasePrice: 5.5 },
-      [BOX]: { purchasePrice: 121 }
-    })
+    const [boxes, pieces] = [line('D102', BOX, 121), line(ofPieces, NOS, 5.5)]
+    for (const lines of comeLater ? [[boxes], [pieces]] : [[boxes, pieces]]) await shop.buy({ lines })
+    const { info, batches } = await stored()
+    expect(info.unitsInfo).toMatchObject({ [NOS]: { purchasePrice: 5.5 }, [BOX]: { purchasePrice: 121 } })
+    const ofBoxes = Object.values(batches).find(({ batchId }) => batchId === 'D102')!
+    expect(ofBoxes.unitsInfo[NOS].purchasePrice).toBe(ofPieces === 'D102' ? 5.5 : 12.1)
   })
 
   it('offers a box whose size has changed at the price of its own size, while older boxes are sold at theirs', async () => {

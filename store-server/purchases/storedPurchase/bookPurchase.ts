@@ -1,7 +1,16 @@
 /** What a purchase changes besides its own document: batches, their prices and stock, and the debt to its supplier. */
 import { withDifference } from '../../../src/common/withDifference'
 import { roundFinely } from '../../../src/common/numbers/rounding'
-import type { InventoryDocument, ItemBatch, ItemDocument, StockEntry, UnitInfo, UnitsInfo } from '../../documents'
+import { baseUnitsIn } from '../../../src/catalogue/baseUnitsIn'
+import type {
+  InventoryDocument,
+  ItemBatch,
+  ItemDocument,
+  ItemInfo,
+  StockEntry,
+  UnitInfo,
+  UnitsInfo
+} from '../../documents'
 import { isAvailable } from '../../../src/catalogue/stockedUnits'
 import { addUnits, bookMovement, inBaseUnits, newStockKey, stockOf, undoBilled } from '../../items/stock'
 import { priceBatch } from '../../items/updateItem'
@@ -24,7 +33,8 @@ export async function bookPurchase(books: Books, purchase: OpenPurchase, receivi
     line.stockKey = batch.stockKey
     bookMovement(inventory, batch, { ...movementOf(line, receiving), key: movementKey(line, receiving) })
     addUnits(stockOf(inventory, batch.stockKey), line.uniqueDetails)
-    if (line.quantity > 0) priceBatch(item, inventory, batch, deliveredUnits(line, batch.unitsInfo, purchase))
+    if (line.quantity > 0)
+      priceBatch(item, inventory, batch, deliveredUnits(line, batch.unitsInfo, item.info, purchase))
     books.put(item)
     books.put(inventory)
   }
@@ -85,15 +95,27 @@ function inPresentSizes({ unitsInfo, knownUnits }: PurchaseLine, present: UnitsI
 }
 
 /** What the buyer has typed, and the cost. What somebody else has changed or deleted since stays so. */
-function deliveredUnits(line: PurchaseLine, present: UnitsInfo, { lines }: OpenPurchase): UnitsInfo {
+function deliveredUnits(line: PurchaseLine, present: UnitsInfo, item: ItemInfo, purchase: OpenPurchase): UnitsInfo {
   const { knownUnits, unitsInfo } = line
   const changed = Object.entries(unitsInfo)
     .filter(([id]) => present[id] || !knownUnits[id])
     .map(([id, unit]) => [id, withDifference(present[id], knownUnits[id], withKnownPrices(unit, knownUnits[id]))])
   const units = { ...present, ...(Object.fromEntries(changed) as UnitsInfo) }
-  if (!priceOf(line)) return units
+  return priceOf(line) ? withCosts(line, units, item, purchase) : units
+}
+
+/** Loose pieces cost more each than those of a box: boxes and pieces are offered again at what each has cost. */
+function withCosts(
+  line: PurchaseLine,
+  units: UnitsInfo,
+  { defaultPurchaseUnitId: usual }: ItemInfo,
+  { lines }: OpenPurchase
+): UnitsInfo {
   const priced = withFollowingPrices(line, units)
-  // Loose pieces cost more each than those of a box: the next ones are offered at the price of their own line.
+  const sizeOf = (unitId: number) => baseUnitsIn(unitId, { ...line, unitsInfo: units })
+  // A shop that usually buys boxes knows their price from the last box, not from a few pieces.
+  if (units[usual]?.purchasePrice && sizeOf(usual) > sizeOf(line.unitId))
+    priced[usual].purchasePrice = units[usual].purchasePrice
   for (const other of lines.filter(other => isSameGoods(other, line) && other.unitId !== line.unitId && priceOf(other)))
     if (priced[other.unitId]) priced[other.unitId].purchasePrice = priceOf(other)
   return priced
