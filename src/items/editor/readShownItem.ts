@@ -3,7 +3,7 @@ import { markRaw } from 'vue'
 import type { Services } from '../../core/services'
 import type { InventoryDocument, ItemDocument, StockMovement } from '../../catalogue/itemDocuments'
 import type { FullItem, StockedBatch } from '../../catalogue/itemRecords'
-import { pricedUnits } from '../../catalogue/pricedBatch'
+import { batchInTurn, pricedUnits } from '../../catalogue/pricedBatch'
 import { readPresent } from '../../store-link/databases/presentData'
 import type { ShownBatch, ShownInventory, ShownItem, ShownMovement } from './records'
 
@@ -51,7 +51,7 @@ function shownItem(services: Services, document: ItemDocument, stock: InventoryD
     purchaseUnit: { ...itemDataSvc.getUnitById(full.purchaseUnitId) },
     sellingUnit: { ...itemDataSvc.getUnitById(full.sellingUnitId) },
     batches,
-    batch: full.hasBatchNumber ? undefined : batches[0]
+    batch: full.hasBatchNumber ? undefined : batchInTurn(full, batches)
   }
   // Nothing changes the movements, and there may be thousands.
   return { item, inventory: markRaw({ ...inventory, inventory: newestFirst(movements) }) }

@@ -137,7 +137,7 @@ export interface ShownItem extends ItemForm {
   purchaseUnitId?: number
   sellingUnitId?: number
   batches?: ShownBatch[]
-  /** The first batch of an item without batch numbers. */
+  /** Of an item without batch numbers: what is sold next. */
   batch?: ShownBatch
   taxes?: { id: string }[]
   /** By id. */

@@ -157,6 +157,17 @@ it('asks before a unit that was sold becomes new stock', async () => {
   await vi.waitFor(() => expect(item.batches![0].addedQty).toBe(1))
 })
 
+it('shows the expiry of the goods that are sold next, not of those that are sold out', async () => {
+  const { screen, server, services, begin, stored, view } = await openItems({ shop })
+  const sent = await begin({ name: 'Curd', bOTG: true, hasExpiryDate: true })
+  await screen.addItem({ ...sent, initialStock: { quantity: 1, expiry: '2098-01-05' } })
+  const { batches, inventory } = await stored('Curd')
+  const item = Number(inventory._id.slice('inventory_'.length))
+  await (await tradeAt(server)).buy({ lines: [{ item, expiry: '2099-01-05' }] })
+  await services.itemsServerApis.saveInventoryApi({ item_id: item, stockKey: batches[0].stockKey, newQuantity: -1 })
+  expect((await view('Curd')).batch?.expiry).toEqual(new Date('2099-01-05'))
+})
+
 it('sends a batch back without inventing an expiry', async () => {
   const items = await openItems({ shop })
   const { screen } = items

@@ -33,7 +33,7 @@ export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void 
   }
 
   function parts(): Record<string, string> {
-    const { batches = [], batch: _first, ...item } = screen.myItem
+    const { batches = [], batch: _inTurn, ...item } = screen.myItem
     const ofBatches = batches.map((batch, position) => [position, asText(batch)] as const)
     return { item: asText(item, screen.purchaseTaxes, screen.salesTaxes), ...Object.fromEntries(ofBatches) }
   }
