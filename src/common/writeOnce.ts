@@ -69,7 +69,8 @@ export async function sendOnce<Answer, Found = never>(
   { appState, storeLink }: Services,
   write: Omit<Write<Answer, Found>, 'onStored'>
 ) {
-  // No call leaves the device, so there is no doubt.
+  // Out of reach, no call leaves the device, so there is no doubt.
+  // Otherwise nothing is awaited: a form may be emptied right behind the call.
   const isInDoubt = appState.isTendrikServerAvailable === false
   if (isServerless(appState) || (isInDoubt && (await storeLink.isOutOfReach()))) throw NO_ANSWER
   try {

@@ -180,7 +180,7 @@ export function storeLink(services: Services): StoreLink {
     end,
     isSameServer,
     async isOutOfReach() {
-      if (appState.isTendrikServerAvailable) return false
+      if (appState.isTendrikServerAvailable !== false) return false
       const isSilent = isSameServer().then(
         () => false,
         failure => !hasAnswer(failure)
