@@ -179,3 +179,14 @@ it('does not approve quantities of a plan that somebody else has changed', async
   expect(await device.answer('Close')).toContain('Somebody else has changed the quantities')
   expect(await maindb.get('pp_2')).toMatchObject({ status: 'create', bomList: plan.bomList })
 })
+
+it.each(['a visit', 'a campaign', 'a production plan'])('%s says that somebody else has deleted it', async name => {
+  const { id, edit } = forms[name]
+  const device = await signedInDevice({ shop })
+  const { maindb } = shop.server.databases
+  const save = await edit(device)
+  holdReplica(device.services)
+  await maindb.put({ ...(await maindb.get(id)), _deleted: true })
+  await save()
+  expect(await device.answer('Close')).toContain('deleted in the meantime')
+})

@@ -36,6 +36,8 @@ export interface CrmKit extends CommonValidationKit {
   showConfirm(then: () => unknown, title?: string): Promise<void>
   /** One call at a time; says "Failed" when it is rejected, and why. */
   send(sending: Sending): Promise<void>
+  /** The same for work that runs alone already. */
+  sendNow(sending: Sending): Promise<void>
   goBack(): void
   /** Asks before the screen is left while `isBegun`. */
   keepUnsaved(isBegun: () => boolean): void
@@ -52,16 +54,6 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
   const createOnce = ({ what, find }: Creation, send: Sending['call']) =>
     sendOnce(services, { what, send, check: () => arrivalOf(find) })
 
-  async function send({ call, creates, accepted, refused }: Sending): Promise<void> {
-    try {
-      await (creates ? createOnce(creates, call) : call())
-    } catch (error) {
-      refused?.()
-      return screen.showPopUp(failureText(error), 'Error')
-    }
-    await accepted?.()
-  }
-
   const members: Omit<CrmKit, keyof CommonValidationKit> = {
     showPopUp(text, title, then) {
       void popups.show({ title, text, buttons: [{ text: 'Close' }] }).then(() => isOpen && then?.())
@@ -69,7 +61,16 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
     async showConfirm(then, title = 'Delete') {
       if (await screen.confirmLoss('Are you sure?', title)) await then()
     },
-    send: sending => screen.runAlone(() => send(sending)),
+    send: sending => screen.runAlone(() => screen.sendNow(sending)),
+    async sendNow({ call, creates, accepted, refused }) {
+      try {
+        await (creates ? createOnce(creates, call) : call())
+      } catch (error) {
+        refused?.()
+        return screen.showErrorPopUp(failureText(error))
+      }
+      await accepted?.()
+    },
     goBack: () => navHandler.pop(),
     keepUnsaved: isBegun =>
       GOBACK.askBeforeLeaving(async () => !isBegun() || screen.confirmLoss(CHANGES_WILL_GO, 'Warning'))
@@ -78,6 +79,7 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
 }
 
 function failureText(error: unknown): string {
+  if (typeof error === 'string') return error
   if (error instanceof LostAnswer) return error.message
   const reply = error as FailedReply | undefined
   return reply?.data ? `Failed: ${textOfBody(reply)}` : 'Failed'

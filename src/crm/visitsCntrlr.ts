@@ -2,9 +2,8 @@
 import { computed, shallowRef } from 'vue'
 import type { Services } from '../core/services'
 import type { CustomerDocument } from '../customers/customerRecords'
-import { withDifference } from '../common/withDifference'
 import { isSameRecord } from '../people/isSameRecord'
-import { presentDocument } from '../store-link/databases/presentData'
+import { overPresent } from '../store-link/databases/presentData'
 import { creation, installCrmKit, type CrmKit } from './crmKit'
 import type { Visit, VisitFields } from './crmRecords'
 import { installCustomerChoice, type CustomerChoice } from './customerChoice'
@@ -60,19 +59,17 @@ function installForm(screen: VisitsScreen, services: Services): void {
     asOpened = typed()
   }
 
-  /** Another device may have corrected the visit since it was opened here. */
-  const withOtherChanges = async (edited: VisitFields): Promise<VisitFields> =>
-    opened ? withDifference<VisitFields>(await presentDocument<Visit>(services, opened._id), opened, edited) : edited
-
   async function save(success: string): Promise<void> {
     const chosen = screen.customersListTemp.filter(({ _id }) => screen.chosenIds.has(_id))
     if (chosen.length === 0) return screen.showPopUp('Please select the customers', 'No customers selected')
     const { isEdit, ...fields } = screen.visit
     const customers = chosen.map(({ _id, first_name }) => ({ _id, name: first_name }))
+    const edited: VisitFields = { ...fields, customers }
     const isLikeSent = (stored: Visit) => stored.customers?.[0]?._id === customers[0]._id
     await screen.send({
       creates: isEdit ? undefined : creation('The visit', campaignSvc.getAllVisits, isLikeSent),
-      call: async () => campaignServerApis.visitApi(await withOtherChanges({ ...fields, customers })),
+      call: async () =>
+        campaignServerApis.visitApi(opened ? await overPresent(services, { id: opened._id }, opened, edited) : edited),
       accepted() {
         screen.cancel()
         screen.showPopUp(success, 'Success')

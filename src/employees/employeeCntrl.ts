@@ -32,7 +32,7 @@ export interface EmployeesScreen extends CommonValidationKit, NewEmployeeKit, Em
   chooseProfile(form: EmployeeForm, profile: string): void
   /** What the employee may do today, whatever the form says; nothing for a new one. */
   storedRights(form: EmployeeForm): UserEntitlements
-  /** Closes the forms when the store server has saved the employee. */
+  /** To be run alone. Closes the forms when the store server has saved the employee. */
   save(form: EmployeeForm, send: () => Promise<SavedEmployee>): Promise<void>
   tell(result: string): void
 }
@@ -83,19 +83,18 @@ export function employeeCntrl(screen: EmployeesScreen, services: Services): void
     return stored ? rightsOfRole(stored.roles[0]) : {}
   }
 
-  screen.save = (form, send) =>
-    screen.runAlone(async () => {
-      const listed = () => employeeDataSvc.getEmployeeByName(form.fields.name)
-      const revisionBefore = listed()?._rev
-      // No list shows a password: of a change to that alone, the new revision is the only sign.
-      const hasArrived = () => listed()?._rev !== revisionBefore && isStoredAs(form, listed())
-      const check = () => arrivalOf(hasArrived).then((): SavedEmployee => ({}))
-      const { ok } = await writeOnce(services, { what: 'The employee', send, check })
-      if (ok === false) throw 'The store server did not save the employee.'
-      screen.closeNewEmployee()
-      screen.closeEmployee()
-      screen.tell('Successfully Created/ Updated Employee')
-    })
+  screen.save = async (form, send) => {
+    const listed = () => employeeDataSvc.getEmployeeByName(form.fields.name)
+    const revisionBefore = listed()?._rev
+    // No list shows a password: of a change to that alone, the new revision is the only sign.
+    const hasArrived = () => listed()?._rev !== revisionBefore && isStoredAs(form, listed())
+    const check = () => arrivalOf(hasArrived).then((): SavedEmployee => ({}))
+    const { ok } = await writeOnce(services, { what: 'The employee', send, check })
+    if (ok === false) throw 'The store server did not save the employee.'
+    screen.closeNewEmployee()
+    screen.closeEmployee()
+    screen.tell('Successfully Created/ Updated Employee')
+  }
 
   screen.tell = result => commonUtils.showFlashMessage(result, MESSAGE_TIME_MS, 'resultMessage')
 }

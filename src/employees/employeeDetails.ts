@@ -1,8 +1,7 @@
 /** The employee chosen in the list: to look at, to change, to delete. */
 import type { Services } from '../core/services'
-import { withDifference } from '../common/withDifference'
 import { arrivalOf, writeOnce } from '../common/writeOnce'
-import { presentDocument } from '../store-link/databases/presentData'
+import { overPresent } from '../store-link/databases/presentData'
 import type { EmployeesScreen } from './employeeCntrl'
 import type { Employee } from './employeeDataSvc'
 import { formOf, type EditForm } from './employeeForm'
@@ -31,12 +30,6 @@ export function installEmployeeDetails(screen: EmployeesScreen, services: Servic
   async function mayLeave(): Promise<boolean> {
     if (!screen.employee || !isChanged()) return true
     return screen.confirmLoss('Your changes are not saved. Leave them?', `Editing ${screen.employee.fields.first_name}`)
-  }
-
-  /** Another device may have taken a right away since the form was opened. That must not come back. */
-  async function withOtherChanges(edited: EditForm): Promise<EditForm> {
-    const stored = await presentDocument<Employee>(services, edited.fields._id, '_users')
-    return withDifference(formOf(stored), asOpened, edited)
   }
 
   const members: EmployeeDetailsKit = {
@@ -68,11 +61,14 @@ export function installEmployeeDetails(screen: EmployeesScreen, services: Servic
         delete fields.password_again
       }
     },
-    async updateEmployee() {
-      const form = await withOtherChanges(screen.employee!).catch(screen.handleError)
-      if (form)
+    updateEmployee: () =>
+      screen.runAlone(async () => {
+        const edited = screen.employee!
+        const stored = { id: edited.fields._id, name: '_users', formOf } as const
+        // A right that was taken away meanwhile must not come back.
+        const form = await overPresent(services, stored, asOpened, edited)
         await screen.save(form, () => employeeDataSvc.updateEmployee({ ...form.fields, roles: form.permissions }))
-    },
+      }),
     async deleteEmployee() {
       const { name } = screen.employee!.fields
       if (!(await screen.confirmLoss('Are you sure you want to delete this employee name and details?', 'DELETE')))

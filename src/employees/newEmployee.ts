@@ -30,7 +30,8 @@ export function installNewEmployee(screen: EmployeesScreen, { employeeDataSvc, m
     closeNewEmployee: () => modal?.remove(),
     async createEmployee() {
       const form = screen.newEmployee!
-      await screen.save(form, () => employeeDataSvc.createEmployee({ ...form.fields, roles: [form.permissions] }))
+      const send = () => employeeDataSvc.createEmployee({ ...form.fields, roles: [form.permissions] })
+      await screen.runAlone(() => screen.save(form, send))
     }
   }
   Object.assign(screen, members)

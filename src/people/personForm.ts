@@ -7,8 +7,7 @@ import type { GstUtils } from '../common/gstUtils'
 import type { KnownPerson } from '../common/screenKit'
 import type { PersonKit } from '../common/screenKit/personKit'
 import { CHANGES_WILL_GO, type PopupKit } from '../common/screenKit/popupKit'
-import { withDifference } from '../common/withDifference'
-import { presentDocument } from '../store-link/databases/presentData'
+import { overPresent } from '../store-link/databases/presentData'
 import { isSameRecord } from './isSameRecord'
 import type { PersonFields } from './personDocument'
 
@@ -148,14 +147,7 @@ export function installPersonForm<Person extends PersonRecord>(
     showBasicDetails() {
       screen.groups.forEach((group, position) => void (group.show = position === 0))
     },
-    async withEdits() {
-      const edited = screen.ElementStruct
-      return withDifference(
-        await presentDocument<Person & { _id: string }>(services, asOpened._id ?? ''),
-        asOpened,
-        edited
-      )
-    },
+    withEdits: () => overPresent(services, { id: asOpened._id ?? '' }, asOpened, screen.ElementStruct!),
     checkPhoneNumber() {
       const { phone_number, person_id } = screen.ElementStruct ?? {}
       screen.checkIfNumberExists(phone_number, person_id, phone_number ? kind.others() : [])

@@ -252,10 +252,10 @@ describe('plans', () => {
   it('puts the status back after a refusal', async () => {
     const device = await planList()
     const details = await detailsOf(device, 'pp_2')
-    await device.maindb.remove(await device.maindb.get('pp_2'))
-    await details.approveProdPlan()
-    expect(await device.answer('Close')).toContain('This plan was deleted in the meantime.')
-    expect(details.pp.status).toBe('create')
+    await device.maindb.put({ ...(await device.maindb.get('pp_2')), status: 'approved' })
+    await details.submitProPlaning()
+    expect(await device.answer('Close')).toContain('This plan is approved already.')
+    expect(details.pp.status).toBe('approved')
   })
 
   it('reverts a plan whose ingredient was deleted, but does not approve it again', async () => {

@@ -1,8 +1,7 @@
 /** The campaigns sent and planned; those that still wait can be edited and deleted. */
 import { computed, shallowRef } from 'vue'
 import type { Services } from '../../core/services'
-import { withDifference } from '../../common/withDifference'
-import { presentDocument } from '../../store-link/databases/presentData'
+import { overPresent } from '../../store-link/databases/presentData'
 import type { Campaign, Mailing } from '../crmRecords'
 import { endOfDay, startOfDay } from '../../common/numbers/dates'
 import { isWithin } from '../days'
@@ -55,12 +54,6 @@ export function installCampaignList(screen: CampaignScreen, services: Services):
 
   let opened: Mailing | undefined
 
-  /** Another device may have changed the campaign since it was opened here. */
-  async function withOtherChanges(edited: Mailing): Promise<Mailing> {
-    const stored = await presentDocument<Campaign>(services, (edited as Campaign)._id)
-    return withDifference<Mailing>({ ...stored, ...plannedTime(stored) }, opened, edited)
-  }
-
   const members: Omit<CampaignListKit, 'campaigns'> = {
     cmpFilter: { status: '', type: '' },
     maxCmpLoadLength: ROWS_A_LOAD,
@@ -84,8 +77,9 @@ export function installCampaignList(screen: CampaignScreen, services: Services):
     async updateCampaign() {
       const edited = screen.prepareCampaign()
       if (!edited) return
+      const stored = { id: (edited as Campaign)._id, formOf }
       await screen.send({
-        call: async () => campaignServerApis.updateCampaignApi(await withOtherChanges(edited)),
+        call: async () => campaignServerApis.updateCampaignApi(await overPresent(services, stored, opened, edited)),
         accepted() {
           screen.cancel()
           screen.showPopUp('Campaign updated!', 'Success')
@@ -106,6 +100,8 @@ export function installCampaignList(screen: CampaignScreen, services: Services):
 }
 
 const timeOf = ({ eventDateTime }: Campaign) => Number(eventDateTime) || 0
+
+const formOf = (stored: Campaign): Mailing => ({ ...stored, ...plannedTime(stored) })
 
 const plannedTime = (stored: Campaign) =>
   stored.eventDateTime ? { event_sheduled: '1', eventDateTime: new Date(timeOf(stored)) } : {}

@@ -70,26 +70,24 @@ export function loyaltyCntrlr(screen: LoyaltyScreen, services: Services): void {
       return true
     },
     deletePointRule: position => void screen.loyalty.pointRuleArray.splice(position, 1),
-    async saveLoyalty() {
-      const typed = screen.rule
-      const revision = loyaltyDataSvc.getLoyalty()._rev
-      try {
+    saveLoyalty: () =>
+      screen.runAlone(async () => {
+        const typed = screen.rule
+        const revision = loyaltyDataSvc.getLoyalty()._rev
         await takeOtherChanges()
-      } catch (error) {
-        return screen.handleError(error)
-      }
-      if (screen.state === 'point' && !screen.addPointRule()) return
-      await screen.send({
-        call: () => loyaltyServerApis.saveLoyaltyApi(screen.loyalty),
-        // Opened again before the new version is here, the window would save the old rules over it.
-        accepted: () => arrivalOf(() => loyaltyDataSvc.getLoyalty()._rev !== revision).then(screen.close, screen.close),
-        refused() {
-          opened = loyaltyDataSvc.getLoyalty()
-          screen.loyalty.pointRuleArray = [...opened.pointRuleArray]
-          screen.rule = typed
-        }
-      })
-    },
+        if (screen.state === 'point' && !screen.addPointRule()) return
+        await screen.sendNow({
+          call: () => loyaltyServerApis.saveLoyaltyApi(screen.loyalty),
+          // Opened again before the new version is here, the window would save the old rules over it.
+          accepted: () =>
+            arrivalOf(() => loyaltyDataSvc.getLoyalty()._rev !== revision).then(screen.close, screen.close),
+          refused() {
+            opened = loyaltyDataSvc.getLoyalty()
+            screen.loyalty.pointRuleArray = [...opened.pointRuleArray]
+            screen.rule = typed
+          }
+        })
+      }),
     close() {
       screen.state = ''
       modal.hide()

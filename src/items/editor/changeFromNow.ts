@@ -1,7 +1,7 @@
 import type { InventoryDocument } from '../../catalogue/itemDocuments'
 import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
-import { readPresent } from '../../store-link/databases/presentData'
+import { presentDocument } from '../../store-link/databases/presentData'
 
 interface ShownStock {
   itemId: number
@@ -21,10 +21,8 @@ export async function changeFromNow(
   { itemId, stockKey, quantity: shown, inUnit }: ShownStock,
   typed: number
 ): Promise<number | undefined> {
-  const present = await readPresent(services, async maindb => {
-    const { stock } = await services.pouchQuerySvc.queryDocById<InventoryDocument>(`inventory_${itemId}`, maindb)
-    return stock[stockKey]?.quantity ?? 0
-  })
+  const { stock } = await presentDocument<InventoryDocument>(services, `inventory_${itemId}`)
+  const present = stock[stockKey]?.quantity ?? 0
   if (present === shown) return typed
 
   const [counted, moved] = [shown + typed, present + typed].map(roundFinely).map(inUnit)

@@ -4,7 +4,7 @@ import type { Services } from '../../core/services'
 import type { InventoryDocument, ItemDocument, StockMovement } from '../../catalogue/itemDocuments'
 import type { FullItem, StockedBatch } from '../../catalogue/itemRecords'
 import { batchInTurn, pricedUnits } from '../../catalogue/pricedBatch'
-import { readPresent } from '../../store-link/databases/presentData'
+import { presentDocument } from '../../store-link/databases/presentData'
 import type { ShownBatch, ShownInventory, ShownItem, ShownMovement } from './records'
 
 interface ReadItem {
@@ -22,13 +22,10 @@ export async function readShownItem(services: Services, { _id }: { _id: string }
 
 /** What changes that were made since the details opened are laid over. */
 export async function presentItem(services: Services, id: string): Promise<ReadItem['item']> {
-  const { queryDocById } = services.pouchQuerySvc
-  const [document, stock] = await readPresent(services, maindb =>
-    Promise.all([
-      queryDocById<ItemDocument>(id, maindb),
-      queryDocById<InventoryDocument>(id.replace('item', 'inventory'), maindb)
-    ])
-  )
+  const [document, stock] = await Promise.all([
+    presentDocument<ItemDocument>(services, id),
+    presentDocument<InventoryDocument>(services, id.replace('item', 'inventory'))
+  ])
   return shownItem(services, document, stock).item
 }
 

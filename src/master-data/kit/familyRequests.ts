@@ -2,8 +2,7 @@
 import type { Services } from '../../core/services'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
-import { withDifference } from '../../common/withDifference'
-import { presentDocument } from '../../store-link/databases/presentData'
+import { overPresent } from '../../store-link/databases/presentData'
 import type { AppSettingServerApis, MasterDataReply } from '../AppSettingServerApis'
 import { familyNamed, type FamilyMembers, type FamilyName } from './families'
 import { visitCheck, type ItemSearchFocus } from './familyWindows'
@@ -82,18 +81,12 @@ export function familyRequests(screen: Screen, services: Services): FamilyReques
     },
     update: (name, record, send) =>
       screen.runAlone(() =>
-        change(name, familyNamed(name).updated, async () => send(await withOtherChanges(screen, services, record)))
+        change(name, familyNamed(name).updated, async () => {
+          const opened = screen.entryAsOpened
+          const isOpened = opened._id === record._id
+          return send(isOpened ? await overPresent(services, { id: record._id }, opened, record) : record)
+        })
       ),
     remove: (name, record, send) => screen.runAlone(() => change(name, familyNamed(name).deleted, () => send(record)))
   }
-}
-
-/** Another device may have changed the entry since its form was opened here. */
-async function withOtherChanges<Entry extends MasterDocument>(
-  { entryAsOpened }: InlineEdit,
-  services: Services,
-  edited: Entry
-): Promise<Entry> {
-  if (entryAsOpened._id !== edited._id) return edited
-  return withDifference(await presentDocument<Entry>(services, edited._id), entryAsOpened, edited)
 }

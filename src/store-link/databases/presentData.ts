@@ -1,6 +1,7 @@
 /** What is true in the shop now. This device's copy may lag behind another till's change, above all on a bad network. */
 import type { Services } from '../../core/services'
 import { wait } from '../../core/wait'
+import { withDifference } from '../../common/withDifference'
 import type { Database } from '../../platform/localDatabases'
 import { openedDatabase } from './openedDatabase'
 import type { DatabaseName, StoredDocument } from './storedDocument'
@@ -8,6 +9,7 @@ import type { DatabaseName, StoredDocument } from './storedDocument'
 type Read<Found> = (database: Database) => Promise<Found>
 
 const READ_PATIENCE_MS = 3000
+const NOT_FOUND = 404
 
 /** Rejects when the store server's own database does not answer soon. */
 export function readAtServer<Found>(
@@ -26,11 +28,43 @@ export const readPresent = <Found>(services: Services, read: Read<Found>, name: 
     read(openedDatabase(services.tendrikPouchSvc.getThisLocalPouchDB(name)))
   )
 
-/** What a form's changes are laid over: see `withDifference`. Rejects with a text for the user. */
-export const presentDocument = <Doc extends StoredDocument>(services: Services, id: string, name?: DatabaseName) =>
-  readPresent(services, database => services.pouchQuerySvc.queryDocById<Doc>(id, database), name).catch(
-    (error: unknown) => {
-      services.loggerSvc.error(error)
-      throw 'What is stored can’t be read at the moment, so nothing was changed. Please try again.'
-    }
-  )
+/** Rejects with a text for the user. */
+export async function presentDocument<Doc extends StoredDocument>(
+  services: Services,
+  id: string,
+  name?: DatabaseName
+): Promise<Doc> {
+  const { loggerSvc, pouchQuerySvc } = services
+  const find = (database: Database) =>
+    pouchQuerySvc.queryDocById<Doc>(id, database).catch((error: PouchDB.Core.Error) => {
+      if (error.status !== NOT_FOUND) throw error
+    })
+  const stored = await readPresent(services, find, name).catch((error: unknown) => {
+    loggerSvc.error(error)
+    throw 'What is stored can’t be read at the moment, so nothing was changed. Please try again.'
+  })
+  if (!stored) throw 'This was deleted in the meantime.'
+  return stored
+}
+
+interface StoredForm<Doc, Form> {
+  id: string
+  name?: DatabaseName
+  /** What the form makes of the document. Absent where it takes it as it is. */
+  formOf?(stored: Doc): Form
+}
+
+/**
+ * What a form sends: its changes, laid over what is stored by now. Another device may have changed the rest since the
+ * form was opened here.
+ *
+ *   overPresent(services, { id: customer._id }, customerAsOpened, customer)
+ */
+export async function overPresent<Form extends object, Doc extends StoredDocument = StoredDocument & Form>(
+  services: Services,
+  { id, name, formOf = stored => stored as object as Form }: StoredForm<Doc, Form>,
+  opened: unknown,
+  edited: Form
+): Promise<Form> {
+  return withDifference(formOf(await presentDocument<Doc>(services, id, name)), opened, edited)
+}
