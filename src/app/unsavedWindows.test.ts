@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { openScreen, serverForTests } from '../../test/harness/openScreen'
 import { screenStates, type StateName } from '../core/screenStates'
+import type { NotesScreen } from '../notes/NotesCntrlr'
 
 const shop = serverForTests()
 
@@ -28,4 +29,17 @@ it.each<[StateName, opener: string, title: string, field: string]>([
   await view.press('Close')
   await answer('Ok')
   await expect.poll(isOpen).toBe(false)
+})
+
+it('keeps a window whose save is under way, until the answer has come', async () => {
+  const { screen, services } = await openScreen<NotesScreen>('app.notes', { shop })
+  const view = await mountTemplate(screenStates['app.notes'].template, screen)
+  screen.newTask()
+  await view.type('Enter task:', 'Typed')
+  let answer = () => {}
+  const save = screen.runAlone(() => new Promise<void>(resolve => (answer = resolve)))
+  await view.press('Close')
+  expect([services.modalViews.modals.at(-1)?.isShown, services.popups.open]).toEqual([true, []])
+  answer()
+  await save
 })

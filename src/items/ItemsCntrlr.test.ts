@@ -117,14 +117,15 @@ describe('before typed things are lost', () => {
     await page.press('New Item')
     await page.sees('Add Item')
     expect(screen.categoryList[screen.ItemStruct.categoryId!].name).toBe('Bakery')
-    await screen.leaveNewItem()
+    await page.press('Close')
     expect(screen.newItemModal?.isShown).toBe(false)
 
     await screen.addNewItem()
+    await page.sees('Add Item')
     screen.itemUnits[0].mrp = 5
-    await Promise.all([screen.leaveNewItem(), answer('Cancel')])
+    await Promise.all([page.press('Close'), answer('Cancel')])
     expect(screen.newItemModal?.isShown).toBe(true)
-    await Promise.all([screen.leaveNewItem(), answer('Ok')])
+    await Promise.all([page.press('Close'), answer('Ok')])
     expect(screen.newItemModal?.isShown).toBe(false)
   })
 

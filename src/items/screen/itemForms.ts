@@ -80,7 +80,6 @@ export function installItemForms(
         purchaseTaxes: elements?.purchaseTaxStruct ?? [],
         salesTaxes: elements?.salesTaxStruct ?? []
       })
-      screen.noteNewItem()
       screen.newItemModal = await commonUtils.createModalInstance('Items/NewItem', '', screen)
     },
     closeNewItem() {

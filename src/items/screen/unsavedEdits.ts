@@ -1,12 +1,10 @@
-/** What is typed in the item windows and not saved yet, and the questions before it is lost. */
+/** What is typed in an item's details and not saved yet, and the questions before it is lost. */
 import type { Services } from '../../core/services'
 import { asText } from '../../common/asText'
 import { CHANGES_WILL_GO } from '../../common/screenKit/popupKit'
 import type { ItemEditorKit } from '../itemsCommonDataSvc'
 
 export interface UnsavedEditsKit {
-  /** The close control of the new-item form. */
-  leaveNewItem(): Promise<void>
   /** The close control of the details; in the batch view it only leads back to them. */
   leaveItemDetails(): Promise<void>
   /**
@@ -14,23 +12,15 @@ export interface UnsavedEditsKit {
    * False when somebody wants to keep what is typed elsewhere.
    */
   maySaveOnly(part: 'item' | number): Promise<boolean>
-  /** To be called when the new-item form has been filled with its first values. */
-  noteNewItem(): void
 }
 
-type Host = ItemEditorKit & UnsavedEditsKit & { closeNewItem(): void }
+type Host = ItemEditorKit & UnsavedEditsKit
 
 const OTHER_CHANGES_WILL_GO = 'Only this is saved. You will lose your other changes, Do you want to proceed'
 
 export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void {
   const { createItemDetailsModalInstance } = screen
-  let newItemAsOpened = ''
   let partsAsOpened: Record<string, string> = {}
-
-  function newItem(): string {
-    const { ItemStruct, itemUnits, pProfilesData, purchaseTaxes, salesTaxes } = screen
-    return asText(ItemStruct, itemUnits, pProfilesData, purchaseTaxes, salesTaxes)
-  }
 
   function parts(): Record<string, string> {
     const { batches = [], batch: _inTurn, ...item } = screen.myItem
@@ -55,10 +45,6 @@ export function installUnsavedEdits(screen: Host, { utilsSvc }: Services): void 
   }
 
   const members: UnsavedEditsKit & Pick<Host, 'createItemDetailsModalInstance'> = {
-    noteNewItem: () => void (newItemAsOpened = newItem()),
-    async leaveNewItem() {
-      if (await mayLose(newItem() !== newItemAsOpened)) screen.closeNewItem()
-    },
     createItemDetailsModalInstance() {
       partsAsOpened = parts()
       return createItemDetailsModalInstance()
