@@ -10,9 +10,9 @@ export const CHECK_THE_CART = 'The store server’s answer was lost. The cart sh
 
 /** Shows what a call answers, or tells why it failed. True when the store server has done it. */
 export const showAnswer = (screen: CartScreen, call: Promise<SaleAnswer>, added?: AddedItem): Promise<boolean> =>
-  screen.underWay(shown(screen, call, added))
+  screen.underWay(show(screen, call, added))
 
-async function shown(screen: CartScreen, call: Promise<SaleAnswer>, added?: AddedItem): Promise<boolean> {
+async function show(screen: CartScreen, call: Promise<SaleAnswer>, added?: AddedItem): Promise<boolean> {
   try {
     const answer = await call
     await screen.syncServerResult(answer, added)

@@ -58,10 +58,11 @@ export function installLabelPrinting(
     },
     async printMultiBarcode() {
       const rows = screen.selectedItemsArr
-      const failure = await services.loadingOverlay
-        .during('Reading the prices of today...', () => takePresentPrices(services, rows))
-        .catch((error: unknown) => ({ error }))
-      if (failure) return screen.handleError(failure.error)
+      try {
+        await services.loadingOverlay.during('Reading the prices of today...', () => takePresentPrices(services, rows))
+      } catch (error) {
+        return screen.handleError(error)
+      }
       const setAside = rows.filter(({ barcode }) => !barcode)
       const item = rows.flatMap(labelsOf)
       if (setAside.length) screen.showErrorPopUp(`${NO_BARCODE} (${setAside.map(({ barcode }) => barcode).join()}) `)

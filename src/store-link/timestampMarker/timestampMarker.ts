@@ -8,7 +8,7 @@
 import type { HttpFailure, HttpReply, HttpRequest, SendRequest } from '../../platform/httpClient'
 import type { Services } from '../../core/services'
 import { writeApiLog } from './apiLog'
-import { addCallKey } from './callKey'
+import { addCallMarks } from './callMarks'
 import { bodyOf } from './replyBody'
 import { serverQueues } from './serverQueues'
 import { hasAnswer } from './watchForSilence'
@@ -40,7 +40,7 @@ export function timestampMarker(services: Services): TimestampMarker {
     request.signal ??= turn?.silence
     if (isToChosenServer()) {
       identify(request)
-      addCallKey(services, request)
+      addCallMarks(services, request)
     }
     if (!isQuiet && !appState.disableRestApiLoading) loadingOverlay.show()
     try {

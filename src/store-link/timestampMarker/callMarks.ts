@@ -14,7 +14,7 @@ declare module '../../core/appState' {
  *
  * The version tells it what the user has seen: he may not undo what another till has done since.
  */
-export function addCallKey({ appState: { shownVersion }, storeLink }: Services, request: HttpRequest): void {
+export function addCallMarks({ appState: { shownVersion }, storeLink }: Services, request: HttpRequest): void {
   const isWriting = request.writes || request.method !== 'get'
   if (!isWriting || !storeLink.knowsCallKeys) return
   // Not `randomUUID`: a phone's page comes over plain HTTP, where browsers lack it.
