@@ -290,6 +290,8 @@ describe('the edit view', () => {
     expect(await answer('Close')).toContain('Delete Child Unit First')
 
     screen.addSalesPrice({ 2: { sellingPrice: 500 } }, 2, true)
+    screen.addSalesPrice({}, 2, true)
+    expect(await answer('Close')).toContain('Please choose the profile')
     screen.addSalesPrice({ 2: { profileId: 1 } }, 2, true)
     expect(await answer('Close')).toContain('Profile Already Added')
     screen.addSalesPrice({ 2: { profileId: 3, sellingPrice: 510 } }, 2, true)

@@ -81,6 +81,7 @@ export function installStoredUnits(screen: UnitsHost, { appState }: Services): v
     const { profileId, sellingPrice = 0, discountId = '' } = pending[unitId] ?? {}
     const id = String(profileId || screen.defaultPProfileId)
     const prices = unitsInView(batchPosition)[unitId].pProfilesData
+    if (id in prices && !profileId) return screen.showErrorPopUp('Please choose the profile of this price.')
     if (id in prices) screen.showErrorPopUp('Profile Already Added')
     else if (!sellingPrice && !screen.myItem.bOTG) return screen.showErrorPopUp(LACKS_PRICE)
     else putLast(prices, id, { sellingPrice, discountId })
