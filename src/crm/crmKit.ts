@@ -2,7 +2,6 @@
 import { onScopeDispose } from 'vue'
 import type { Services } from '../core/services'
 import type { CommonValidationKit } from '../common/screenKit'
-import { CHANGES_WILL_GO } from '../common/screenKit/popupKit'
 import { textOfBody, type FailedReply } from '../common/restClient'
 import { arrivalOf, LostAnswer, sendOnce } from '../common/writeOnce'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
@@ -39,8 +38,6 @@ export interface CrmKit extends CommonValidationKit {
   /** The same for work that runs alone already. */
   sendNow(sending: Sending): Promise<void>
   goBack(): void
-  /** Asks before the screen is left while `isBegun`. */
-  keepUnsaved(isBegun: () => boolean): void
 }
 
 export function installCrmKit(screen: CrmKit, services: Services): void {
@@ -71,9 +68,7 @@ export function installCrmKit(screen: CrmKit, services: Services): void {
       }
       await accepted?.()
     },
-    goBack: () => navHandler.pop(),
-    keepUnsaved: isBegun =>
-      GOBACK.askBeforeLeaving(async () => !isBegun() || screen.confirmLoss(CHANGES_WILL_GO, 'Warning'))
+    goBack: () => navHandler.pop()
   }
   Object.assign(screen, members)
 }

@@ -103,6 +103,7 @@ it.each([
   ['app.feedback-form', (screen: FeedbackScreen) => void (screen.dynamicForm.title = 'Delivery')],
   ['app.crmTemplates', (screen: TemplatesScreen) => void (screen.crmTemplates[0].newTemplate = 'Typed')],
   ['app.campaign', (screen: CampaignScreen) => void (screen.campaign.message = 'Typed')],
+  ['app.campaign', (screen: CampaignScreen) => void (screen.filter.gender = '1')],
   ['app.autoReporter', (screen: AutoReporterScreen) => void (screen.schedule.email = 'typed@example.com')]
 ] as const)('asks before Back drops what was begun in %s', async (state, begin) => {
   const { services, open, answer, arrivedAt } = await signedInDevice({ shop })

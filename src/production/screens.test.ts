@@ -14,6 +14,7 @@ import type { PlanDetailsScreen } from './plans/productionPlanningDetailsCntrlr'
 import type { UpdateStockScreen } from './updateStockCntrlr'
 
 const { rice, dal, batter, pack, idli } = KITCHEN
+const QUESTION = 'You will lose your changes'
 
 async function openAt<Screen extends object>(state: StateName, shop?: StoreServerOptions) {
   const device = await openScreen<Screen>(state, { user: 'admin', shop })
@@ -80,6 +81,19 @@ describe('bills', () => {
     expect(await storedBill()).toEqual({ ...before, avgTime: null, factor: 12, ingredient_info })
   })
 
+  it('asks before Back drops changes of a bill, and only then', async () => {
+    const { card, answer, arrivedAt, services, storedBill } = await editorOf(batter)
+    services.GOBACK.softBack()
+    ;(await arrivedAt<PickingKit>('app.bom')).pickItem(card(batter))
+    const editor = await arrivedAt<CreateBomScreen>('app.createBom')
+    await editor.pickItem(card(dal))
+    services.GOBACK.softBack()
+    expect(await answer('Cancel')).toContain(QUESTION)
+    await editor.saveBom()
+    await arrivedAt('app.bom')
+    expect([services.popups.open, (await storedBill())?.ingredient_info[1].orderQuantity]).toEqual([[], 2])
+  })
+
   it('deletes a bill without a question', async () => {
     const { editor, storedBill, arrivedAt } = await editorOf(pack)
     await editor.deleteBom()
@@ -107,6 +121,13 @@ describe('stock update', () => {
     screen.changeStockType('Add Back')
     await answer('Ok')
     await vi.waitFor(() => expect([screen.stockType, screen.rows.length]).toEqual(['Add Back', 0]))
+  })
+
+  it('asks before Back drops the list', async () => {
+    const { screen, services, card, answer } = await openAt<UpdateStockScreen>('app.updateStock')
+    screen.pickItem(card(rice))
+    services.GOBACK.softBack()
+    expect(await answer('Cancel')).toContain(QUESTION)
   })
 
   it('books no negative quantity, and a good one once for two taps', async () => {
@@ -256,6 +277,27 @@ describe('plans', () => {
     await details.submitProPlaning()
     expect(await device.answer('Close')).toContain('This plan is approved already.')
     expect(details.pp.status).toBe('approved')
+  })
+
+  it('asks before Back drops a choice of dishes or a typed quantity, and only then', async () => {
+    const device = await planList()
+    const { services, arrivedAt, answer, card } = device
+    const { softBack } = services.GOBACK
+    await detailsOf(device, 'pp_2')
+    softBack()
+    ;(await arrivedAt<CreateProdPlanScreen>('app.createProdPlan')).goToProdPlanDetails()
+    const details = await arrivedAt<PlanDetailsScreen>('app.productionPlanningDetails')
+    await details.costRows()
+    details.allIngredientsitem[0].orderQuantity = 4
+    softBack()
+    expect(await answer('Ok')).toContain(QUESTION)
+
+    await arrivedAt('app.createProdPlan')
+    softBack()
+    ;(await arrivedAt<PlanListScreen>('app.productionPlanning')).goToCreateProductionPlanning()
+    await (await arrivedAt<CreateProdPlanScreen>('app.createProdPlan')).pickItem(card(pack))
+    softBack()
+    expect(await answer('Cancel')).toContain(QUESTION)
   })
 
   it('reverts a plan whose ingredient was deleted, but does not approve it again', async () => {

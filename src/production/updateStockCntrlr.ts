@@ -89,6 +89,7 @@ export function updateStockCntrlr(screen: UpdateStockScreen, services: Services)
     submit: () => screen.runAlone(() => screen.missing() ?? book(), 'Updating the stock...')
   }
   Object.assign(screen, members)
+  screen.keepUnsaved(() => screen.rows.length > 0)
   void completionMark(services, 'stock change').tellIfLeft(screen)
 }
 

@@ -40,7 +40,12 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
   installMessage(screen, services)
   installCampaignList(screen, services)
 
-  const planned = () => asText(screen.campaign, screen.schedule)
+  /** Without a type, the dates of the filter keep nobody out. */
+  function planned(): string {
+    const { campaign, schedule, filter, customersList, recipients } = screen
+    const isUnticked = recipients.length < customersList.length
+    return asText(campaign, schedule, filter.cusName, filter.gender, filter.type, isUnticked)
+  }
   const noteOpened = () => void (asOpened = planned())
 
   function changeView({ name, templateType }: NonNullable<ModeRow['dayList']>): void {

@@ -2,11 +2,12 @@
 import { watch } from 'vue'
 import type { Services } from '../../core/services'
 import type { ListedItem } from '../../catalogue/itemRecords'
-import type { BomData } from '../../catalogue/productionDocuments'
+import type { BomData, PlanEntry } from '../../catalogue/productionDocuments'
 import type { ChosenBom } from '../../common/COMMONFUNC/handOvers'
 import { installPickingKit, type PickingKit } from '../pickingKit'
 import { variantsProblem } from '../reckoning/pantry'
 import { quantitiesProblem, unitOptions, type UnitOption } from '../units'
+import { isEqual } from './planRecord'
 
 export interface CreateProdPlanScreen extends PickingKit {
   selectedBomList: ChosenBom[]
@@ -23,12 +24,14 @@ export interface CreateProdPlanScreen extends PickingKit {
 
 export function createProdPlanCntrlr(screen: CreateProdPlanScreen, services: Services): void {
   const { COMMONFUNC, itemDataSvc, navHandler, recipeDataSvc } = services
+  let asStored: PlanEntry[] = []
 
   async function start(): Promise<void> {
     const plan = recipeDataSvc.getExistingPpData()
     if (plan?.status === 'approved') return navHandler.popAllAndPush('app.productionPlanning')
-    screen.selectedBomList =
-      COMMONFUNC.getSelectedBomListForPP() ?? (await recipeDataSvc.loadExistingBomData(plan?.bomList ?? []))
+    const entries = plan?.bomList ?? []
+    screen.selectedBomList = COMMONFUNC.getSelectedBomListForPP() ?? (await recipeDataSvc.loadExistingBomData(entries))
+    asStored = entries
   }
 
   async function readBills(): Promise<void> {
@@ -67,6 +70,7 @@ export function createProdPlanCntrlr(screen: CreateProdPlanScreen, services: Ser
     }
   }
   Object.assign(screen, members)
+  screen.keepUnsaved(() => !isEqual(asStored, recipeDataSvc.filterAttrofBomList(screen.selectedBomList)))
   // A screen can't be left while it is still being set up.
   const started = Promise.resolve().then(start).catch(screen.handleError)
 

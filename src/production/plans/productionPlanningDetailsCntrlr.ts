@@ -2,6 +2,7 @@
 import type { Services } from '../../core/services'
 import type { PlanDocument, PlanEntry, PlanStatus, SentPlan } from '../../catalogue/productionDocuments'
 import type { ChosenBom } from '../../common/COMMONFUNC/handOvers'
+import { asText } from '../../common/asText'
 import { withDifference } from '../../common/withDifference'
 import { presentDocument } from '../../store-link/databases/presentData'
 import { readPantry, type Pantry } from '../reckoning/pantry'
@@ -127,6 +128,15 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
     await sendPlan(services, screen.pp, status, call)
   }
 
+  /** The stock and the costs beside it change by themselves. */
+  function typed(): string {
+    const quantities = screen.allIngredientsitem.map(({ ingredientsId, orderQuantity }) => [
+      ingredientsId,
+      orderQuantity
+    ])
+    return asText(screen.pp.name, screen.planTime, quantities)
+  }
+
   const showList = () => navHandler.popAllAndPush('app.productionPlanning')
 
   installPlanReceipt(screen, services)
@@ -175,6 +185,10 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
   }
   Object.assign(screen, members)
 
-  if (isUnchanged) void makeRows(stored.ingredientList, getCollectionItemBasicInfoFromIngredientsList)
-  else void screen.resetToPreviousState()
+  let asOpened: string | undefined
+  const firstRows = isUnchanged
+    ? makeRows(stored.ingredientList, getCollectionItemBasicInfoFromIngredientsList)
+    : screen.resetToPreviousState()
+  void firstRows.then(() => (asOpened = typed()))
+  screen.keepUnsaved(() => asOpened !== undefined && !screen.isApproved && typed() !== asOpened)
 }
