@@ -1,5 +1,6 @@
 import { z } from 'zod'
-import type { UnitsInfo } from '../../documents'
+import type { ItemDocument, UnitsInfo } from '../../documents'
+import type { DocumentStore } from '../../documentStore'
 import * as field from '../../fields'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import { isSerialised } from '../../items/itemRules'
@@ -7,7 +8,7 @@ import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { isSameUnit, uniqueDetails } from '../../sales/openSale/uniqueUnits'
 import { lineFields } from './addItem'
-import { isOfLot } from './lots'
+import { batchOf, isOfLot } from './lots'
 import { checkCount } from './numberedUnits'
 import { directionOf, type OpenPurchase, type PurchaseLine, type PurchaseMode } from './openPurchase'
 import { checkLine, unitName, withSentPrices } from './purchaseLine'
@@ -22,7 +23,8 @@ export async function editLine(
 ): Promise<string | undefined> {
   const line = findLine(purchase, request.line)
   const { unitId = line.unitId, unitsInfo = line.unitsInfo, ...typed } = request
-  if (!isOfLot(line, { ...line, ...typed })) line.knownUnits = withoutSizes(line.knownUnits)
+  const lot = { ...line, ...typed }
+  if (!isOfLot(line, lot)) line.knownUnits = await withSizesOf(lot, line.knownUnits, maindb)
   Object.assign(line, typed, {
     unitId,
     unit: await unitName(maindb, unitId),
@@ -38,9 +40,16 @@ export async function editLine(
     : undefined
 }
 
-/** The boxes of another batch may hold more or less. The buyer has seen these sizes, so they count as his own. */
-const withoutSizes = (units: UnitsInfo): UnitsInfo =>
-  Object.fromEntries(Object.entries(units).map(([id, unit]) => [id, { ...unit, factor: 0 }]))
+/** The boxes of another batch may hold more or less than those on show. The buyer has seen these, so they count as typed. */
+async function withSizesOf(lot: PurchaseLine, shown: UnitsInfo, maindb: DocumentStore): Promise<UnitsInfo> {
+  const item = await maindb.get<ItemDocument>(`item_${lot.item_id}`)
+  const sizes = item && batchOf(item, lot)?.unitsInfo
+  const entries = Object.entries(shown).map(([id, unit]) => [
+    id,
+    { ...unit, factor: sizes?.[id]?.factor ?? unit.factor }
+  ])
+  return Object.fromEntries(entries) as UnitsInfo
+}
 
 function checkNumbered(line: PurchaseLine): void {
   if (line.unitId !== line.baseUnitId) refuse(`${line.name} has serial or IMEI numbers: it is bought one by one.`)
