@@ -6,7 +6,7 @@
 import { randomUUID } from 'node:crypto'
 import type { StoredDocument } from './documents'
 import { LOCAL_PREFIX, type DocumentStore } from './documentStore'
-import { FORM, isReadable, isShared } from './sales/openSale/openSale'
+import { FORM, isReadable, isShared, type OpenSale } from './sales/openSale/openSale'
 import type { Session, Sessions, SessionState } from './sessions'
 
 type Carts = Pick<Partial<SessionState>, 'purchase' | 'sale'>
@@ -106,6 +106,21 @@ function readCarts({ form, text }: CartsDocument): Carts | undefined {
   // The first version had no text.
   const carts = form === FORM && text ? (JSON.parse(text) as Carts) : undefined
   return carts && isReadable(form, carts.sale) ? carts : undefined
+}
+
+/** For what another version of the program has left: `change` gives what of a sale stays in its cart. */
+export async function changeSalesInCarts(
+  maindb: DocumentStore,
+  change: (sale: OpenSale) => Promise<OpenSale | undefined>
+): Promise<void> {
+  for (const cartsId of Object.keys((await cartsList(maindb)).owners)) {
+    const document = await maindb.get<CartsDocument>(documentId(cartsId))
+    const carts = document && readCarts(document)
+    if (!document || !carts?.sale) continue
+    document.text = JSON.stringify({ ...carts, sale: await change(carts.sale) })
+    if (document.text === NO_CARTS) await removeCarts(maindb, id => id === cartsId)
+    else maindb.put(document)
+  }
 }
 
 /** For a shop that gets the data of a backup. Their owners stay in the list, and are told at the next login. */

@@ -32,15 +32,14 @@ async function setOrderCustomer(sale: OpenSale, request: z.output<typeof orderCu
   await setCustomer(sale, { customer_id }, context)
   if (isBill(sale) || !table_no || !order_no) return
   needRight(context, TABLE_RIGHTS)
-  const placed = await findOrder(context, { table_no, order_no })
-  if (creditOf(placed.order.payments ?? []))
+  const { table, order } = await findOrder(context, { table_no, order_no })
+  if (creditOf(order.payments ?? []))
     refuse('A part of this bill is on credit. Choose "Make Bill": there its customer can be changed.')
-  const { bill } = placed.order
   // Tills that have the bill open still show the former customer.
-  if (bill && customer_id !== customerOfOrder(placed.order))
-    bill.version = nextVersion(bill.version, context.session.cartsId)
-  setCustomerOfOrder(placed.order, customer_id)
-  context.maindb.put(placed.table)
+  if (order.version && customer_id !== customerOfOrder(order))
+    order.version = nextVersion(order.version, context.session.cartsId)
+  setCustomerOfOrder(order, customer_id)
+  context.maindb.put(table)
 }
 
 export const tableOrders: RestCalls = {

@@ -13,7 +13,7 @@ import { checkoutRequest, transactionTime } from '../sales/storedSale/checkoutDe
 import { completeSale } from '../sales/storedSale/completeSale'
 import { employeeName } from '../sales/storedSale/saleDocument'
 import { checkCartIsFree, fillCart } from './kots'
-import { presentBill } from './orderBill'
+import { presentBill, storedBill } from './orderBill'
 import { findOrder, isPrinted, orderRequest, removeOrder, type OrderKey, type TableOrder } from './tables'
 
 /** What the view "checkout_order" lists. */
@@ -29,8 +29,8 @@ export async function makeBill(context: CallContext, key: OrderKey): Promise<voi
   checkCartIsFree(saleInProgress(context))
   const placed = await findOrder(context, key)
   if (!placed.order.Kots.length) refuse("Your table doesn't  contain any order")
-  if (!placed.order.bill?.lines.length) delete placed.order.bill
-  fillCart(context, await presentBill(context, placed))
+  const stored = await storedBill(context, placed)
+  fillCart(context, await presentBill(context, placed, stored?.lines.length ? stored : undefined))
 }
 
 /** For the guests to look at: nothing is stored but that they have it. */
@@ -41,7 +41,7 @@ export async function printBill(context: CallContext, key: OrderKey) {
   else if (!hasRight(session.permissions, 'salesRestaurant.multiplePrintBill'))
     refuse('Maximum trial has been exceeded, please contact Admin', 403)
   maindb.put(placed.table)
-  const bill = await presentBill(context, placed)
+  const bill = await presentBill(context, placed, await storedBill(context, placed))
   return {
     ...saleAnswer(bill, settings, await customerOfSale(bill, maindb)),
     transaction_time: transactionTime(Date.now(), settings),
@@ -58,11 +58,10 @@ export async function completeOrder(
   if (!isBillOf(sale, request)) refuse('The cart does not hold the bill of this order. Choose "Make Bill".')
 
   const stored = await completeSale(context, { ...sale, loaded: undefined }, { ...request, chequeNo: request.checkNo })
-  const { bill: _bill, ...order } = placed.order
   const paid: CheckoutOrderDocument = {
     _id: `checkoutOrder_${stored.sale_id}`,
     table_no: placed.table.table_no,
-    order: { ...order, invoice_id: stored.sale_id, invoice_time: stored.transaction_time, total: stored.total }
+    order: { ...placed.order, invoice_id: stored.sale_id, invoice_time: stored.transaction_time, total: stored.total }
   }
   context.maindb.put(paid)
   removeOrder(context, placed)

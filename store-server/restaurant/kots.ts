@@ -115,7 +115,7 @@ export async function cancelOrder(context: CallContext, placed: PlacedOrder): Pr
 /** The kitchen has its dishes from the KOTs and from the bill. */
 export async function dropOrder(context: CallContext, placed: PlacedOrder): Promise<void> {
   const kots = await Promise.all(placed.order.Kots.map(({ sale_id }) => findKot(context, sale_id)))
-  const lines = [...kots.flatMap(kot => kot.lines), ...addedDishes(storedBill(placed))]
+  const lines = [...kots.flatMap(kot => kot.lines), ...addedDishes(await storedBill(context, placed))]
   tellKitchen(context, placed, takenBack(mergedLines(lines, goodsOf)))
   removeOrder(context, placed)
 }

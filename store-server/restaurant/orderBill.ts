@@ -1,13 +1,14 @@
 /** The bill of an order is one for all tills: what its KOTs hold, with what was changed on it since. */
 import { isDeepStrictEqual } from 'node:util'
 import { roundFinely } from '../../src/common/numbers/rounding'
+import type { StoredDocument } from '../documents'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSale'
 import { nextVersion } from '../sales/openSale/saleVersion'
 import { tellKitchen } from './kitchen'
 import { atItsPrice, findKot, goodsOf, mergedLines, takenBack, withChangesOf, without } from './kotLines'
-import { customerOfOrder, setCustomerOfOrder, type Kot, type PlacedOrder } from './tables'
+import { billId, customerOfOrder, setCustomerOfOrder, type Kot, type PlacedOrder, type Tables } from './tables'
 
 /** Makes the versions of a bill that come of its KOTs. */
 const KITCHEN = 'kitchen'
@@ -29,11 +30,21 @@ export const loadedFrom = (kind: 'kot' | 'bill', kots: Kot[], lines: SaleLine[])
 
 const versionsOf = (kots: Kot[]) => Object.fromEntries(kots.map(({ sale_id, version }) => [sale_id, version]))
 
-export const storedBill = ({ order }: PlacedOrder): OpenSale | undefined =>
-  order.bill && { ...order.bill, payments: order.payments ?? [], customer_id: customerOfOrder(order) }
+interface BillDocument extends StoredDocument {
+  /** As text, because the database takes ten times as long for a record of many lines. */
+  text: string
+}
 
-export async function presentBill(context: CallContext, placed: PlacedOrder): Promise<OpenSale> {
-  const stored = storedBill(placed)
+/** As it was changed last, by whichever device. */
+export async function storedBill({ maindb }: Tables, placed: PlacedOrder): Promise<OpenSale | undefined> {
+  const { payments = [], version } = placed.order
+  const document = version && (await maindb.get<BillDocument>(billId(placed)))
+  if (!document) return undefined
+  const bill = JSON.parse(document.text) as OpenSale
+  return { ...bill, payments, version, customer_id: customerOfOrder(placed.order) }
+}
+
+export async function presentBill(context: CallContext, placed: PlacedOrder, stored?: OpenSale): Promise<OpenSale> {
   const { Kots, payments = [] } = placed.order
   if (stored && isDeepStrictEqual(stored.loaded?.versions, versionsOf(Kots))) return stored
   const kots = await Promise.all(Kots.map(({ sale_id }) => findKot(context, sale_id)))
@@ -48,13 +59,17 @@ export async function presentBill(context: CallContext, placed: PlacedOrder): Pr
 }
 
 /** Payments and customer stand with the order, where its other screens find them too. */
-export function keepBill(context: CallContext, placed: PlacedOrder, sale: OpenSale): void {
-  const { table, order } = placed
-  const before = storedBill(placed)
-  const { customer_id, payments, ...bill } = sale
-  Object.assign(order, { bill, payments: payments.length ? payments : undefined })
-  setCustomerOfOrder(order, customer_id)
-  context.maindb.put(table)
+export function storeBill({ maindb }: Tables, placed: PlacedOrder, sale: OpenSale): void {
+  const { customer_id, payments, version, ...bill } = sale
+  Object.assign(placed.order, { version, payments: payments.length ? payments : undefined })
+  setCustomerOfOrder(placed.order, customer_id)
+  maindb.put(placed.table)
+  const document: BillDocument = { _id: billId(placed), text: JSON.stringify(bill) }
+  maindb.put(document)
+}
+
+export function keepBill(context: CallContext, placed: PlacedOrder, sale: OpenSale, before?: OpenSale): void {
+  storeBill(context, placed, sale)
   tellKitchen(context, placed, mergedLines([...addedDishes(sale), ...takenBack(addedDishes(before))], goodsOf))
 }
 

@@ -197,32 +197,6 @@ describe('an order', () => {
     })
   })
 
-  it.each([
-    ['with its order', true],
-    ['with the goods, when the order is not open any more', false]
-  ])('keeps what was paid for its bill, as an earlier version has parked it: %s', async (_place, isOpen) => {
-    await sendKot('new', 'Kulfi')
-    const { lines } = await stored<{ lines: object[] }>(`kot_${await kotIdOf(0)}`)
-    const sale = {
-      lines,
-      lastLine: 1,
-      mode: 'sale',
-      stock_location: '',
-      payments: [{ payment_type: 'Cash', payment_amount: 60 }],
-      bLocalTax: true,
-      table: { tableNo: table_no, order_no: 1 },
-      loaded: { kind: 'bill', versions: { [await kotIdOf(0)]: 1 }, lines }
-    }
-    await shop.server.databases.maindb.put({ _id: 'suspendedSale_900', sale } as object)
-    if (!isOpen) await cancelOrder(shop.call)
-
-    await counter('post', 'sales/unsuspendSaleRestApi', { suspended_sale_id: 900 })
-    expect((await pay(50)).body).toMatchObject({ total: 110, payments_total: 110 })
-    if (isOpen) expect((await makeBill(waiter)).body).toMatchObject({ payments_total: 110 })
-    const { status } = isOpen ? await checkOut() : await counter('post', 'sales/completeSaleRestApi', {})
-    expect(status).toBe(200)
-  })
-
   it('is owed by whom the till chose that took the credit, also at the next till', async () => {
     const [chosen, corrected] = [9001, 9002]
     for (const person_id of [chosen, corrected])

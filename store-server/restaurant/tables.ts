@@ -3,9 +3,11 @@ import { z } from 'zod'
 import { ADMIN_PROFILE } from '../people/employees'
 import type * as Read from '../../src/restaurant/tableDocument'
 import * as field from '../fields'
+import { LOCAL_PREFIX } from '../documentStore'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import type { OpenSale, Payment } from '../sales/openSale/openSale'
+import type { SaleVersion } from '../sales/openSale/saleVersion'
 
 export interface Kot extends Read.Kot {
   sale_id: number
@@ -19,8 +21,8 @@ export interface TableOrder extends Read.TableOrder {
   Kots: Kot[]
   /** Absent: none. */
   payments?: Payment[]
-  /** As it was changed last, by whichever device. Absent until somebody makes it. */
-  bill?: Omit<OpenSale, 'customer_id' | 'payments'>
+  /** Of its bill. Absent until somebody makes it. */
+  version?: SaleVersion
 }
 
 export interface TableDocument extends Read.TableDocument {
@@ -45,7 +47,7 @@ export const orderRequest = z.object({ table_no: tableNumber, order_no: field.id
 export const orderIfAnyRequest = z.object({ table_no: field.optional(tableNumber), order_no: field.optional(field.id) })
 export type OrderKey = z.output<typeof orderRequest>
 
-type Tables = Pick<CallContext, 'maindb'>
+export type Tables = Pick<CallContext, 'maindb'>
 
 export const newTable = (table_no: string, desc = ''): TableDocument => ({
   _id: `table_${table_no}`,
@@ -83,14 +85,19 @@ export function addOrder(
 
 export const kotId = (sale_id: number) => `kot_${sale_id}`
 
+/** No device copies it: with all its lines a bill would go to each phone of the restaurant at every press. */
+export const billId = ({ table, order }: PlacedOrder) => `${LOCAL_PREFIX}bill_${table.table_no}_${order.order_no}`
+
 export const orderOf = ({ table }: OpenSale): OrderKey => ({ table_no: table!.tableNo, order_no: table!.order_no })
 
 export function checkNotPaid({ payments }: TableOrder): void {
   if (payments) refuse('Money has been taken for this order. Choose "Make Bill": there it counts, or can be taken off.')
 }
 
-export function removeOrder({ maindb }: Tables, { table, order }: PlacedOrder): void {
+export function removeOrder({ maindb }: Tables, placed: PlacedOrder): void {
+  const { table, order } = placed
   for (const { sale_id } of order.Kots) maindb.remove(kotId(sale_id))
+  maindb.remove(billId(placed))
   const printed = table.printedOrders?.filter(order_no => order_no !== order.order_no)
   table.orders = table.orders.filter(other => other !== order)
   table.printedOrders = printed?.length ? printed : undefined

@@ -183,6 +183,13 @@ describe('a bill that two tills have open', () => {
     })
   })
 
+  it('has no line in the document of its table, which each phone copies at every press', async () => {
+    await add(one, 'Masala Tea')
+    const { orders } = await shop.server.databases.maindb.get<TableDocument>(`table_${table_no}`)
+    expect(orders[0].version).toBeDefined()
+    expect(JSON.stringify(orders)).not.toContain('unitsInfo')
+  })
+
   it('tells the kitchen of a dish that is added to it, and of none that is taken off', async () => {
     const slips = await readKitchen()
     await one.send('post', 'removeitemRestApi', { item: dishId('Kulfi') })

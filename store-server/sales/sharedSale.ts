@@ -24,10 +24,11 @@ async function homeOf(context: CallContext, sale: OpenSale): Promise<Home | unde
   if (isBill(sale)) {
     const placed = await orderIfOpen(context, orderOf(sale))
     if (!placed) return undefined
+    const stored = await storedBill(context, placed)
     return {
-      stored: storedBill(placed),
-      present: () => presentBill(context, placed),
-      keep: changed => keepBill(context, placed, changed)
+      stored,
+      present: () => presentBill(context, placed, stored),
+      keep: changed => keepBill(context, placed, changed, stored)
     }
   }
   const order = await deliveryIfOpen(context.maindb, sale.delivery!.orderId!)

@@ -7,11 +7,13 @@ import { profileNames, profilePermissions } from '../people/permissions'
 import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
 import { todaysSettings } from '../settings/todaysSettings'
 import { updateProgramDocuments } from './fillShop'
+import { moveToOrders } from './moveToOrders'
 
 export async function updateShop(databases: Databases, appType: AppType): Promise<void> {
   await updateProgramDocuments(databases)
   await updateSettings(databases, appType)
   await updateRights(databases, appType)
+  await moveToOrders(databases)
 }
 
 async function updateSettings(databases: Databases, appType: AppType): Promise<void> {

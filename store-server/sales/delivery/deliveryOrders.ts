@@ -49,7 +49,11 @@ export async function deliveryIfOpen(maindb: DocumentStore, orderId: number): Pr
   return order?.deleted || order?.orderStatus ? undefined : order
 }
 
-export async function keepDelivery({ maindb }: CallContext, order: DeliveryOrder, sale: OpenSale): Promise<void> {
+export async function keepDelivery(
+  { maindb }: Pick<CallContext, 'maindb'>,
+  order: DeliveryOrder,
+  sale: OpenSale
+): Promise<void> {
   const customer = await customerOfSale(sale, maindb)
   maindb.put(deliveryOrder(sale, { ...order, customer_name: customer ? customerName(customer) : order.customer_name }))
 }

@@ -4,11 +4,9 @@ import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { goodsOf, mergedLines, takenBack } from '../../restaurant/kotLines'
-import { keepBill } from '../../restaurant/orderBill'
-import { orderIfOpen, orderOf } from '../../restaurant/tables'
 import { employeeName } from '../storedSale/saleDocument'
 import { customerName, customerOfSale } from './customerOfSale'
-import { FORM, isBill, isReadable, isShared, newSale, type OpenSale } from './openSale'
+import { FORM, isReadable, isShared, newSale, type OpenSale } from './openSale'
 import { paidOf } from './payments'
 import { amountsOf, roundingOf } from './saleAnswer'
 
@@ -87,20 +85,21 @@ export async function resumeSale(context: CallContext, sale_id: number): Promise
   const document = await suspendedSale(context, sale_id)
   if (!isReadableHere(document)) refuse(UNREADABLE)
   await suspendSale(context)
-  context.session.state.sale = await withItsPayments(context, document.sale)
+  context.session.state.sale = document.sale
   context.maindb.remove(document._id)
 }
 
-/**
- * Earlier versions parked the bill of a table together with what was paid for it. That belongs to its order, and to a
- * sale of the counter when the order is not open any more.
- */
-async function withItsPayments(context: CallContext, sale: OpenSale): Promise<OpenSale> {
-  if (!isBill(sale)) return sale
-  const placed = await orderIfOpen(context, orderOf(sale))
-  if (!placed) return { ...sale, loaded: undefined, table: undefined }
-  if (!placed.order.payments) keepBill(context, placed, sale)
-  return sale
+/** For what another version of the program has parked: `change` gives what of a sale stays parked. */
+export async function changeSuspendedSales(
+  maindb: DocumentStore,
+  change: (sale: OpenSale) => Promise<OpenSale | undefined>
+): Promise<void> {
+  for (const document of (await maindb.list<SuspendedSaleDocument>(TYPE)).filter(isReadableHere)) {
+    const sale = await change(document.sale)
+    if (sale === document.sale) continue
+    if (sale) maindb.put(Object.assign(document, { sale }))
+    else maindb.remove(document._id)
+  }
 }
 
 export async function deleteSuspendedSale(context: CallContext, sale_id: number): Promise<void> {
