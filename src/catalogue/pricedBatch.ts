@@ -41,7 +41,8 @@ export function batchInTurn<Batch extends Stocked>(item: Sold, batches: readonly
 
 const atPriceOf = (unit: UnitInfo, { mrp, pProfilesData }: UnitInfo): UnitInfo => ({ ...unit, mrp, pProfilesData })
 
-const isSameSize = (one: UnitInfo, other: UnitInfo) => one.factor === other.factor && one.refUnitId === other.refUnitId
+export const isSameSize = (one: UnitInfo, other: UnitInfo): boolean =>
+  one.factor === other.factor && one.refUnitId === other.refUnitId
 
 /**
  * What the next delivery begins with: the prices that hold at the till, for goods that are packed and paid like the
@@ -68,14 +69,18 @@ export function pricedBatch(item: ItemDocument, inventory: InventoryDocument): I
   return inTurn && item.batches[inTurn.stockKey]
 }
 
-/** The item's units as its card and its form show them: as they came last, at the prices that the till asks. */
+/**
+ * The item's units as its card and its form show them: as they came last, at the prices that the till asks. Where the
+ * boxes that it sells have another size, those.
+ */
 export function pricedUnits(item: ItemDocument, inventory: InventoryDocument): UnitsInfo {
   const sold = pricedBatch(item, inventory)?.unitsInfo
   if (!sold) return item.info.unitsInfo
   const newest = Object.values(item.batches).at(-1)!.unitsInfo
   const priced = Object.entries(item.info.unitsInfo).map(([id, known]) => {
     const unit = newest[id] ?? sold[id] ?? known
-    return [id, sold[id] ? atPriceOf(unit, sold[id]) : unit]
+    if (!sold[id]) return [id, unit]
+    return [id, isSameSize(sold[id], unit) ? atPriceOf(unit, sold[id]) : sold[id]]
   })
   return Object.fromEntries(priced) as UnitsInfo
 }

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { smallTrade, type Trade } from '../../test/harness/trade'
+import { roundFinely } from '../../src/common/numbers/rounding'
 import type { InventoryDocument, ItemDocument, UnitInfo } from '../documents'
 
 const [NOS, BOX] = [1, 2]
@@ -183,5 +184,60 @@ describe('what was said last about prices and units, while the newest batch is s
     expect(priceOfBox((await stored()).info)[1]).toBe(30)
     await shop.buy({ lines: [line('D103')] })
     expect(priceOfBox(Object.values((await stored()).batches).at(-1)!)).toEqual([24, 60])
+  })
+
+  it('changes no box of another size, and a box keeps its cost while pieces come at theirs', async () => {
+    const shop = await smallTrade()
+    const packed = (factor: number, purchasePrice: number, sellingPrice: number) => ({
+      [NOS]: units(12, roundFinely(purchasePrice / factor))[NOS],
+      [BOX]: { refUnitId: NOS, factor, purchasePrice, mrp: 0, pProfilesData: { 1: { sellingPrice } } }
+    })
+    const initialStock = [
+      { batchId: 'small', quantity: 0, unitsInfo: packed(10, 95, 110) },
+      { batchId: 'large', quantity: 24, unitsInfo: packed(24, 230, 260) }
+    ]
+    const fields = {
+      name: 'Milk',
+      categoryId: 1,
+      baseUnitId: NOS,
+      hasBatchNumber: true,
+      unitsInfo: packed(24, 230, 260)
+    }
+    const { item_id } = await shop.done<{ item_id: number }>('post', 'items/create', {
+      item: { ...fields, initialStock }
+    })
+    const stored = () => shop.document<ItemDocument>(`item_${item_id}`)
+    const boxes = async () => {
+      const { info, batches } = await stored()
+      return [info, ...Object.values(batches)].map(({ unitsInfo: { [BOX]: box } }) => [
+        box.factor,
+        box.purchasePrice,
+        box.pProfilesData[1].sellingPrice
+      ])
+    }
+    async function changePrice(sellingPrice: number): Promise<void> {
+      const { info } = await stored()
+      info.unitsInfo[BOX].pProfilesData[1].sellingPrice = sellingPrice
+      await shop.done('put', 'items/update', { item: { ...info, item_id } })
+    }
+    const [small, large] = Object.keys((await stored()).batches)
+
+    await shop.buy({ lines: [{ item: item_id, batchId: 'large', quantity: 5 }] })
+    await changePrice(270)
+    expect(await boxes()).toEqual([
+      [24, 230, 270],
+      [10, 95, 110],
+      [24, 230, 270]
+    ])
+
+    await shop.done('put', 'items/saveInventoryRestApi', { item_id, stockKey: small, newQuantity: 10 })
+    await shop.done('put', 'items/saveInventoryRestApi', { item_id, stockKey: large, newQuantity: -29 })
+    expect((await boxes())[0]).toEqual([10, 95, 110])
+    await changePrice(115)
+    expect(await boxes()).toEqual([
+      [10, 95, 115],
+      [10, 95, 115],
+      [24, 230, 270]
+    ])
   })
 })

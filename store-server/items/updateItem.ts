@@ -3,7 +3,7 @@
  * are those of one batch, whichever of the two is edited. Other batches on the shelf that have a number keep theirs.
  */
 import type { z } from 'zod'
-import { isOnShelf, pricedBatch, pricedUnits, stockedBatches } from '../../src/catalogue/pricedBatch'
+import { isOnShelf, isSameSize, pricedBatch, pricedUnits, stockedBatches } from '../../src/catalogue/pricedBatch'
 import { withDifference } from '../../src/common/withDifference'
 import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, UnitsInfo } from '../documents'
 import { refuse } from '../refusal'
@@ -29,7 +29,7 @@ export async function updateItem({ maindb, shop }: CallContext, item_id: number,
   // Lots without a number have no form of their own.
   const isByLot = !info.hasVariants && !info.hasBatchNumber
   for (const batch of isByLot ? Object.values(item.batches) : batchesThatFollow(item, inventory)) {
-    batch.unitsInfo = withDifference(batch.unitsInfo, shown, info.unitsInfo)
+    batch.unitsInfo = withChangedUnits(batch.unitsInfo, shown, info.unitsInfo)
     checkUnits(batch.unitsInfo, info.baseUnitId)
   }
   item.info = info
@@ -66,9 +66,16 @@ export function priceBatch(
   else if (batch === pricedBatch(item, inventory)) {
     info.unitsInfo = { ...defaultUnitsOf(info), ...unitsInfo }
     for (const one of batchesThatFollow(item, inventory))
-      one.unitsInfo = withDifference(one.unitsInfo, before, unitsInfo)
+      one.unitsInfo = withChangedUnits(one.unitsInfo, before, unitsInfo)
   }
   batch.unitsInfo = unitsInfo
+}
+
+/** What was said of a box of 24 says nothing of the boxes of 10. */
+function withChangedUnits(present: UnitsInfo, before: UnitsInfo, after: UnitsInfo): UnitsInfo {
+  const isOther = (id: string) => present[id] && before[id] && !isSameSize(present[id], before[id])
+  const told = Object.entries(after).map(([id, unit]) => [id, isOther(id) ? before[id] : unit])
+  return withDifference(present, before, Object.fromEntries(told))
 }
 
 /** The priced batch and those that are not on the shelf. */

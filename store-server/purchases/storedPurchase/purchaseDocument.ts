@@ -93,10 +93,16 @@ function lineText(line: PurchaseLine, amounts: LineAmounts, round: Round): strin
 /** What was bought by the box may go back by the piece: each unit costs its share of the line's price. */
 export function withFollowingPrices(line: PurchaseLine, unitsInfo = line.unitsInfo): UnitsInfo {
   const bought = baseUnitsIn(line.unitId, line)
-  function priceIn(unitId: number): number {
+  const price = priceOf(line) / bought
+  function priceIn(unitId: number, known: number): number {
     const size = baseUnitsIn(unitId, { baseUnitId: line.baseUnitId, unitsInfo })
-    return size === bought ? priceOf(line) : roundFinely((priceOf(line) / bought) * size)
+    if (size === bought) return priceOf(line)
+    // A piece at 9.583333 is one of a box of 24 at 230, not at 229.999992.
+    return roundFinely(known / size) === roundFinely(price) ? known : roundFinely(price * size)
   }
-  const entries = Object.entries(unitsInfo).map(([id, unit]) => [id, { ...unit, purchasePrice: priceIn(Number(id)) }])
+  const entries = Object.entries(unitsInfo).map(([id, unit]) => [
+    id,
+    { ...unit, purchasePrice: priceIn(Number(id), unit.purchasePrice) }
+  ])
   return Object.fromEntries(entries) as UnitsInfo
 }
