@@ -116,7 +116,7 @@ export interface ServerSale {
   /** Of a sale that several tills can have open. Older store servers don't name it. */
   version?: number
   /** Dishes that were ordered, and are not on the table's bill any more. Older store servers don't name them. */
-  takenOff?: readonly Pick<CartLine, 'line' | 'name' | 'quantity' | 'skuName' | 'unit'>[]
+  takenOff?: readonly Pick<CartLine, 'line' | 'name' | 'price' | 'quantity' | 'skuName' | 'unit'>[]
   /** The box "Amount Tendered"; the server never sends it. */
   amount_tendered?: number | ''
   bReadyForCheckout: boolean

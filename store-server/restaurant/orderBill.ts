@@ -10,6 +10,8 @@ import { tellKitchen } from './kitchen'
 import { atItsPrice, findKot, goodsOf, mergedLines, takenBack, withChangesOf, without } from './kotLines'
 import { billId, customerOfOrder, setCustomerOfOrder, type Kot, type PlacedOrder, type Tables } from './tables'
 
+type BillLines = Pick<OpenSale, 'lines' | 'loaded' | 'staysOff'>
+
 /** Makes the versions of a bill that come of its KOTs. */
 const KITCHEN = 'kitchen'
 
@@ -55,7 +57,8 @@ export async function presentBill(context: CallContext, placed: PlacedOrder, sto
   const loaded = loadedFrom('bill', Kots, ordered)
   if (!stored) return { ...saleOfLines(placed, ordered), loaded, payments }
   const lines = withChangesOf(stored, ordered)
-  return { ...stored, lines, lastLine: lines.length, loaded, version: nextVersion(stored.version, KITCHEN) }
+  const staysOff = without([...ordered, ...addedDishes(stored)], lines)
+  return { ...stored, lines, lastLine: lines.length, loaded, staysOff, version: nextVersion(stored.version, KITCHEN) }
 }
 
 /** Payments and customer stand with the order, where its other screens find them too. */
@@ -74,15 +77,26 @@ export function keepBill(context: CallContext, placed: PlacedOrder, sale: OpenSa
 }
 
 /** What is on the bill and was not ordered by a KOT. A dish that was taken off the bill may well have been eaten. */
-export const addedDishes = ({ lines, loaded }: Pick<OpenSale, 'lines' | 'loaded'> = newSale()) =>
-  mergedLines([...lines, ...takenBack(loaded?.lines ?? [])], goodsOf).filter(({ quantity }) => quantity > 0)
+export function addedDishes({ lines, loaded, staysOff = [] }: BillLines = newSale()): SaleLine[] {
+  const all = mergedLines([...lines, ...staysOff, ...takenBack(loaded?.lines ?? [])], goodsOf)
+  return all.filter(({ quantity }) => quantity > 0)
+}
 
 /** What was ordered and is not on the bill any more. */
-export const takenOff = ({ lines, loaded }: OpenSale): SaleLine[] => without(loaded?.lines ?? [], lines)
+export const takenOff = (bill: BillLines): SaleLine[] =>
+  without([...(bill.loaded?.lines ?? []), ...addedDishes(bill)], bill.lines)
+
+/** Who adds a dish that he has just taken off corrects himself. When another till took it off, the guests want one more. */
+export function settleTakenOff({ session }: CallContext, bill: OpenSale): void {
+  const off = takenOff(bill)
+  if (off.length && bill.version?.by !== session.cartsId) bill.staysOff = off
+}
 
 /** `number` as `takenOff` has it. */
 export function putBack(sale: OpenSale, number: number): void {
-  const dish = takenOff(sale).find(({ line }) => line === number) ?? refuse('This dish is on the bill already.')
+  const off = takenOff(sale)
+  const dish = off.find(({ line }) => line === number) ?? refuse('This dish is on the bill already.')
+  sale.staysOff = off.filter(other => other !== dish)
   const same = sale.lines.find(line => isDeepStrictEqual(atItsPrice(line), atItsPrice(dish)))
   if (same) same.quantity = roundFinely(same.quantity + dish.quantity)
   else sale.lines.push({ ...dish, line: ++sale.lastLine })

@@ -101,4 +101,11 @@ async function answerSale(context: CallContext) {
   }
 }
 
-const inShort = ({ line, name, skuName, quantity, unit }: SaleLine) => ({ line, name, skuName, quantity, unit })
+const inShort = ({ line, name, price, quantity, skuName, unit }: SaleLine) => ({
+  line,
+  name,
+  price,
+  quantity,
+  skuName,
+  unit
+})

@@ -200,6 +200,31 @@ describe('a bill that two tills have open', () => {
     expect(slips).toMatchObject([[{ name: 'Masala Tea', quantity: 1 }], [{ name: 'Masala Tea', quantity: -1 }]])
   })
 
+  it('tells the kitchen of one more of a dish that another till has taken off, not of one that the same till takes back', async () => {
+    const slips = await readKitchen()
+    const takeOff = (till: Till) => till.send('post', 'removeitemRestApi', { item: dishId('Kulfi') })
+    await takeOff(one)
+    await add(one, 'Kulfi')
+    await takeOff(one)
+    await add(other, 'Kulfi')
+    expect(other.shown).toMatchObject({ totalQuantity: 2, takenOff: [{ name: 'Kulfi', quantity: 1 }] })
+    await sendKot({ order_no: 1 }, 'Rasmalai')
+    await makeBill(other)
+    await other.send('post', 'putBackOnBill', { line: 1 })
+    expect(other.shown).toMatchObject({ totalQuantity: 4, takenOff: [] })
+    await waiter('post', 'sales/deleteOrdersOfTableRestApi', { table_no, order_no: 1 })
+    await vi.waitFor(() =>
+      expect(slips).toMatchObject([
+        [{ name: 'Kulfi', quantity: 1 }],
+        [{ name: 'Rasmalai', quantity: 1 }],
+        [
+          { name: 'Kulfi', quantity: -2 },
+          { name: 'Rasmalai', quantity: -2 }
+        ]
+      ])
+    )
+  })
+
   it.each<[string, () => Promise<unknown>]>([
     ['cancelled', () => waiter('post', 'sales/deleteOrdersOfTableRestApi', { table_no, order_no: 1 })],
     ['left without a KOT', leaveWithoutKot]

@@ -284,7 +284,7 @@ describe('the bill', () => {
     const view = await mountTemplate('Restaurant/Restaurantcart', bill)
     await view.press('Remove Idli Sambar')
     expect(await order.answer('Ok')).toContain('The guests will not pay for it')
-    await view.sees('Taken off: 1 Nos Idli Sambar')
+    await view.sees('Taken off: 1 Nos Idli Sambar at Rs 80.00')
     await view.press('Put back Idli Sambar')
     await view.sees('Rs 88.00')
 

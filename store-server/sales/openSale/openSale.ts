@@ -110,6 +110,8 @@ export interface OpenSale {
   table?: { tableNo: string; order_no: number }
   /** The cart was filled with one KOT or the whole bill of that order: the KOTs' versions and the lines then. */
   loaded?: { kind: 'kot' | 'bill'; versions: Record<number, number>; lines: SaleLine[] }
+  /** Dishes that were taken off the bill and stay off it, also when one more of the same kind is added. */
+  staysOff?: SaleLine[]
   /** The goods go to the customer's home; by that order, until it is billed. */
   delivery?: { orderId?: number }
   /** Only of a sale that several tills can have open. */
