@@ -109,8 +109,11 @@ function stopOnSignal(closers: (() => Promise<void>)[]): void {
 
 function explain({ code, port = 0, message }: NodeJS.ErrnoException & { port?: number }): string {
   if (code === 'EADDRINUSE') {
-    const variable = { [places[0].port]: 'PORT', [places[0].couchPort]: 'COUCH_PORT' }[port]
-    const otherWay = variable ? `, or choose another: ${variable}=${port + 10} npm start -- ${editionName}` : '.'
+    const { port: pagePort, couchPort } = places[0]
+    // Both, or whoever mends one after the other is back at the first.
+    const otherPorts = `PORT=${pagePort + 10} COUCH_PORT=${couchPort + 10}`
+    const canMove = [pagePort, couchPort].includes(port)
+    const otherWay = canMove ? `, or choose others: ${otherPorts} npm start -- ${editionName}` : '.'
     return `Port ${port} is taken. Stop the program that uses it${otherWay}`
   }
   // Of the database, which holds a lock for as long as it is open.
