@@ -20,10 +20,10 @@ function partsOf(sent: unknown): Part[] {
 
 const ROUNDING = 1e-6
 
-/** A name may be sent within a longer text, such as a mail; a figure in another notation. */
+/** A name may be sent in capitals or within a longer text, such as a mail; a figure in another notation. */
 function isSameValue(part: Part, value: string): boolean {
   const figure = numberOf(value)
-  if (Number.isNaN(figure)) return String(part).includes(value.trim())
+  if (Number.isNaN(figure)) return String(part).toLowerCase().includes(value.trim().toLowerCase())
   return String(part)
     .split(/[\t\n,]/)
     .some(text => text.trim() !== '' && Math.abs(Number(text) - figure) < ROUNDING)
