@@ -190,3 +190,16 @@ it.each(['a visit', 'a campaign', 'a production plan'])('%s says that somebody e
   await save()
   expect(await device.answer('Close')).toContain('deleted in the meantime')
 })
+
+it('two people who enter the shop’s first loyalty rules both keep theirs', async () => {
+  const { id, edit } = forms['the loyalty programme']
+  const { maindb } = shop.server.databases
+  const { _rev } = await maindb.get(id)
+  await maindb.remove(id, _rev)
+  const device = await signedInDevice({ shop })
+  const save = await edit(device)
+  holdReplica(device.services)
+  await maindb.put({ _id: id, pointRuleArray: [{ min: 601, max: 700, points: 7 }] })
+  await save()
+  expect(await maindb.get(id)).toMatchObject({ pointRuleArray: [{ points: 7 }, { points: 9 }] })
+})

@@ -2,10 +2,10 @@
 import type { Services } from '../../core/services'
 import { withDifference } from '../../common/withDifference'
 import { arrivalOf } from '../../common/writeOnce'
-import { presentDocument } from '../../store-link/databases/presentData'
+import { findPresent } from '../../store-link/databases/presentData'
 import { installCrmKit, type CrmKit } from '../crmKit'
 import type { LoyaltyDocument, PointRule } from '../crmRecords'
-import { loyaltyOf, type Loyalty } from './loyaltyDataSvc'
+import { LOYALTY_ID, loyaltyOf, type Loyalty } from './loyaltyDataSvc'
 
 const KINDS = [
   { key: 'point', name: 'Loyalty Point Rule', icon: 'loyalty', isOfCrmEdition: false },
@@ -38,8 +38,7 @@ export function loyaltyCntrlr(screen: LoyaltyScreen, services: Services): void {
 
   /** Another device may have saved rules since the window opened. The typed one must not overlap those either. */
   async function takeOtherChanges(): Promise<void> {
-    if (!opened._id) return
-    const stored = await presentDocument<LoyaltyDocument>(services, opened._id)
+    const stored = await findPresent<LoyaltyDocument>(services, LOYALTY_ID)
     screen.loyalty = withDifference(loyaltyOf(stored), opened, screen.loyalty)
     opened = loyaltyOf(stored)
   }

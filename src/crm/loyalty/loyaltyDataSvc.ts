@@ -2,6 +2,8 @@
 import type { Services } from '../../core/services'
 import type { LoyaltyDocument, PointRule } from '../crmRecords'
 
+export const LOYALTY_ID = 'loyalty'
+
 export interface Loyalty extends Partial<Omit<LoyaltyDocument, 'startDate' | 'endDate'>> {
   startDate?: Date
   endDate?: Date
@@ -15,7 +17,7 @@ export interface LoyaltyDataSvc {
 
 export function loyaltyDataSvc({ pouchChangesEventHelper }: Services): LoyaltyDataSvc {
   const documents = pouchChangesEventHelper.initCollection2<LoyaltyDocument>('loyalty')
-  return { getLoyalty: () => loyaltyOf(documents.list.find(({ _id }) => _id === 'loyalty')) }
+  return { getLoyalty: () => loyaltyOf(documents.list.find(({ _id }) => _id === LOYALTY_ID)) }
 }
 
 const dateOf = (time?: number | string) => (time ? new Date(Number(time)) : undefined)

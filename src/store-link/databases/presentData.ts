@@ -34,6 +34,17 @@ export async function presentDocument<Doc extends StoredDocument>(
   id: string,
   name?: DatabaseName
 ): Promise<Doc> {
+  const stored = await findPresent<Doc>(services, id, name)
+  if (!stored) throw 'This was deleted in the meantime.'
+  return stored
+}
+
+/** Gives nothing where the shop has no such document. */
+export async function findPresent<Doc extends StoredDocument>(
+  services: Services,
+  id: string,
+  name?: DatabaseName
+): Promise<Doc | undefined> {
   const { loggerSvc, pouchQuerySvc } = services
   const find = (database: Database) =>
     pouchQuerySvc.queryDocById<Doc>(id, database).catch((error: PouchDB.Core.Error) => {
@@ -43,8 +54,7 @@ export async function presentDocument<Doc extends StoredDocument>(
     loggerSvc.error(error)
     throw 'What is stored can’t be read at the moment, so nothing was changed. Please try again.'
   })
-  if (!stored) throw 'This was deleted in the meantime.'
-  return stored
+  return stored || undefined
 }
 
 interface StoredForm<Doc, Form> {
