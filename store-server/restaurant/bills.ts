@@ -24,13 +24,12 @@ interface CheckoutOrderDocument extends StoredDocument {
 
 export const orderCheckoutRequest = checkoutRequest.extend({ ...orderRequest.shape, checkNo: field.optionalText })
 
-/** With what was changed on it before. Who has emptied it wants to begin it again. */
+/** With what was changed on it before. */
 export async function makeBill(context: CallContext, key: OrderKey): Promise<void> {
   checkCartIsFree(saleInProgress(context))
   const placed = await findOrder(context, key)
   if (!placed.order.Kots.length) refuse("Your table doesn't  contain any order")
-  const stored = await storedBill(context, placed)
-  fillCart(context, await presentBill(context, placed, stored?.lines.length ? stored : undefined))
+  fillCart(context, await presentBill(context, placed, await storedBill(context, placed)))
 }
 
 /** For the guests to look at: nothing is stored but that they have it. */

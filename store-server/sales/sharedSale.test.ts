@@ -190,6 +190,14 @@ describe('a bill that two tills have open', () => {
     expect(JSON.stringify(orders)).not.toContain('unitsInfo')
   })
 
+  it('stays empty when all was taken off, whoever looks at it', async () => {
+    for (const item of [1, 2]) await one.send('post', 'DeleteItemFromCartRestApi', { item })
+    expect((await makeBill(other)).body).toMatchObject({
+      cart: [],
+      takenOff: [{ name: 'Kulfi' }, { name: 'Rasmalai' }]
+    })
+  })
+
   it('tells the kitchen of a dish that is added to it, and of none that is taken off', async () => {
     const slips = await readKitchen()
     await one.send('post', 'removeitemRestApi', { item: dishId('Kulfi') })

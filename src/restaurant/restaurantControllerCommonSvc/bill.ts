@@ -55,7 +55,11 @@ export function installBill(screen: OrderScreen, services: Services): void {
   const members: BillKit = {
     loadAllOrderItemBeforeCheckOut: () => prepareMakeBill(showBill),
     loadAllOrderItemBeforeCheckOutRefinement: () => prepareMakeBill(),
-    makeQuickPayment: () => prepareMakeBill(({ amount_due }) => screen.doQuickSale(Math.max(0, amount_due))),
+    makeQuickPayment: () =>
+      prepareMakeBill(({ amount_due, cart }) => {
+        if (cart.length) screen.doQuickSale(Math.max(0, amount_due))
+        else showBill()
+      }),
     getBillForOrder: (table_no, orderNo, isOnlyPrintBill, { printedOrders }) =>
       screen.runAlone(async () => {
         const order_no = parseInt(String(orderNo))

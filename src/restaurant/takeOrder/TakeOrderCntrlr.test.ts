@@ -292,6 +292,22 @@ describe('the bill', () => {
     expect(await order.answer('Cancel')).toContain('The order stays')
   })
 
+  it('is shown in place of a quick payment when all was taken off it, and leads to what was paid', async () => {
+    const order = await openOrder('14', 2)
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    const full = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
+    await full.addPayment('Cash', 10)
+    await full.DeleteItemFromCart(full.serverSalesDataClone.salesData.cart[0].line)
+    order.services.GOBACK.softBack()
+    const dishes = await order.arrivedAt<TakeOrderScreen>('app.takeOrder')
+    await dishes.makeQuickPayment()
+    const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
+    const view = await mountTemplate('Restaurant/Restaurantcart', bill)
+    await view.sees('All dishes were taken off the bill.')
+    await view.press('Make Payments')
+    await order.arrivedAt('app.restaurantpayment')
+  })
+
   it('only grows in the hands of a waiter', async () => {
     const order = await openOrder('12', 1, { user: 'waiter' })
     await order.screen.loadAllOrderItemBeforeCheckOut()
