@@ -5,7 +5,11 @@ const firstPerson =
   (state: 'app.customers' | 'app.employees'): Step =>
   async device => {
     await screenOf(state)(device)
-    await device.page.locator('.q-page .q-list .q-item').filter({ visible: true }).last().click()
+    await device.page
+      .locator('.q-page .q-list .q-item')
+      .filter({ visible: true, hasNotText: 'Show more' })
+      .last()
+      .click()
     await device.tap('Edit')
   }
 
