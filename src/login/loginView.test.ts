@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 
 it('names the shop as its owner has called it since', async () => {
@@ -12,4 +12,17 @@ it('names the shop as its owner has called it since', async () => {
   }
   await view.sees('Konkan Stores')
   expect(view.text()).not.toContain('Green Basket')
+})
+
+it('goes from the name to the password with Enter, and logs in from there', async () => {
+  const doLogin = vi.fn()
+  const view = await mountTemplate('Login/login', { loginData: { name: '', password: '' }, doLogin })
+  const pressEnter = () => (document.activeElement as HTMLInputElement).form!.requestSubmit()
+  await view.type('Username:', 'asha')
+  pressEnter()
+  await vi.waitFor(() => expect(document.activeElement).toBe(view.field('Password:')))
+  expect(doLogin).not.toHaveBeenCalled()
+  await view.type('Password:', 'secret')
+  pressEnter()
+  await vi.waitFor(() => expect(doLogin).toHaveBeenCalledOnce())
 })
