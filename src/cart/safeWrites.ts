@@ -3,6 +3,7 @@
  * browser may send a call twice by itself: the cart as the store server has it tells what is true.
  */
 import { moneyRounding } from '../common/numbers/rounding'
+import { ChangedMeanwhile, isNoAnswer } from '../common/restClient'
 import type { PopupKit } from '../common/screenKit/popupKit'
 import { writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
@@ -69,6 +70,10 @@ export function safeWrites(screen: PopupKit, services: Services, { name, readAga
           return (cart.length > 0 && !shown().cart.length) || undefined
         },
         checksRefusal: true
+      }).catch(async (failure: unknown) => {
+        // Nothing has left the device, or another one was faster: there is nothing to look for.
+        if (isNoAnswer(failure) || (storeLink.knowsCallKeys && failure instanceof ChangedMeanwhile)) await mark.remove()
+        throw failure
       })
       void mark.remove()
       return stored

@@ -4,6 +4,7 @@ import { mountTemplate } from '../../test/harness/mountTemplate'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { openScreen, signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { openTill } from '../../test/harness/openTill'
+import { completionMark } from '../cart/completionMark'
 import type { SalesScreen } from '../sales/SalesCntrlr'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
 
@@ -219,6 +220,23 @@ it.each(FAULTS)('an order is billed once when %s', async fault => {
   await arrivedAt(STATE)
   await caughtUp()
   expect(services.homeDeliveryDataSvc.getDocById(2)).toBeUndefined()
+})
+
+it('a till is not asked to look for a sale that another one has made', async () => {
+  const till = await openScreen<HomeDeliveryScreen>(STATE)
+  const { server, services } = till
+  await till.screen.loadDeliveryItemsBeforeCheckOut({ sale_id: 2 })
+  const payment = await till.arrivedAt<SalesScreen>('app.payment')
+  await payment.payOnce({ payment_type: 'Cash', amount_tendered: 9999 })
+  const other = (await signedInDevice({ shop: { server, options: {} } })).services.salesServerApis
+  await other.loadHDOrderApi({ sale_id: 2, bBill: true })
+  await other.completeDeliverySaleApi({ sale_id: 2 })
+
+  await payment.completeDeliverySale()
+  expect(await till.answer('Close')).toContain('not open any more')
+  const showAlertPopup = vi.fn()
+  await completionMark(services, 'sale').tellIfLeft({ showAlertPopup })
+  expect(showAlertPopup).not.toHaveBeenCalled()
 })
 
 it('an order that was left in the cart says whose it is', async () => {
