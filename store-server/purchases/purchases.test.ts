@@ -242,10 +242,12 @@ describe('completion', () => {
     const boxOf = (pieces: number) => ({ unitId: BOX, unitsInfo: { [PIECE]: unit(1), [BOX]: unit(pieces) } })
     await add(MILK, { batchId: 'L2', ...boxOf(24) })
     await payAndComplete()
-    const shown = (await add(MILK, { unitId: BOX })).cart[0].unitsInfo[BOX].factor
+    const shown = (await add(MILK, { unitId: BOX })).cart[0].unitsInfo[BOX]
     await edit({ batchId: 'L1' })
     await payAndComplete()
-    expect([shown, await stockByBatch(MILK)]).toEqual([24, [1 + 24, 24]])
+    const { batches } = await read<ItemDocument>(`item_${MILK}`)
+    expect([shown, batches.a.unitsInfo[BOX]]).toEqual([unit(24), unit(24)])
+    expect(await stockByBatch(MILK)).toEqual([1 + 24, 24])
   })
 
   it('puts goods without an expiry to their batch number, and never to what has expired', async () => {

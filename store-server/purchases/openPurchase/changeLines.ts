@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { ItemDocument, UnitsInfo } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
 import * as field from '../../fields'
+import { isSameSize } from '../../../src/catalogue/pricedBatch'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import { isSerialised } from '../../items/itemRules'
 import { refuse } from '../../refusal'
@@ -40,13 +41,16 @@ export async function editLine(
     : undefined
 }
 
-/** The boxes of another batch may hold more or less than those on show. The buyer has seen these, so they count as typed. */
+/**
+ * The boxes of another batch may hold more or less than those on show. The buyer has seen these and their prices, so all
+ * of that counts as typed.
+ */
 async function withSizesOf(lot: PurchaseLine, shown: UnitsInfo, maindb: DocumentStore): Promise<UnitsInfo> {
   const item = await maindb.get<ItemDocument>(`item_${lot.item_id}`)
-  const sizes = item && batchOf(item, lot)?.unitsInfo
+  const stored = (item && batchOf(item, lot)?.unitsInfo) ?? {}
   const entries = Object.entries(shown).map(([id, unit]) => [
     id,
-    { ...unit, factor: sizes?.[id]?.factor ?? unit.factor }
+    stored[id] && !isSameSize(stored[id], unit) ? stored[id] : unit
   ])
   return Object.fromEntries(entries) as UnitsInfo
 }
