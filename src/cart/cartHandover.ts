@@ -49,10 +49,15 @@ export async function freeCart(
   tellOfParked(services, sale)
 }
 
-/** The address of an interstate sale stands on the device only, and is parked with it. */
-export function dispatchOf({ appState: { sales_address } }: Services): Dispatch {
+/**
+ * The address of an interstate sale stands on the device only, and is parked with it. Of a sale that several tills can have
+ * open, only an address that was changed here: another till may have changed the one on show since.
+ */
+export function dispatchOf({ appState: { sales_address }, salesDataSvc }: Services): Dispatch {
   const { pin_code: pin, shippingAddress: address, state_name } = sales_address ?? {}
-  return state_name ? { shippingDetails: { address, pin }, state_name } : {}
+  const { shippingDetails, state_name: shownState, version } = salesDataSvc.getAllSaleData().salesData
+  const isAsShown = shippingDetails?.address === address && shippingDetails?.pin === pin && shownState === state_name
+  return !state_name || (version && isAsShown) ? {} : { shippingDetails: { address, pin }, state_name }
 }
 
 export const tellOfParked = (services: Services, sale: ServerSale): void =>

@@ -4,6 +4,7 @@ import { mountTemplate } from '../../test/harness/mountTemplate'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { openScreen, signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { openTill } from '../../test/harness/openTill'
+import { freeCart } from '../cart/cartHandover'
 import { completionMark } from '../cart/completionMark'
 import type { SalesScreen } from '../sales/SalesCntrlr'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
@@ -146,6 +147,33 @@ it.each(['cancelSale', 'suspendSale'] as const)('after %s the delivery is still 
   screen.tenderedAmt = screen.paymntAmt.value
   await screen.quickPayConfirmed()
   expect(screen.receiptSale).toMatchObject({ customer_id: customer.person_id, cart: [{ quantity: 1 }] })
+})
+
+it('a till that only looked at a delivery leaves the dispatch address to the one that has changed it', async () => {
+  const one = await signedInDevice()
+  const other = await signedInDevice({ shop: { server: one.server, options: {} } })
+  const take = async ({ arrivedAt, open }: TestDevice) => {
+    await (await open<HomeDeliveryScreen>(STATE)).loadDeliveryItemsBeforeCheckOut({ sale_id: 2 })
+    const payment = await arrivedAt<SalesScreen>('app.payment')
+    await payment.readSaleAgain()
+    return payment
+  }
+  const sendTo = async (device: TestDevice, shippingAddress: string) => {
+    const payment = await take(device)
+    await payment.changeDispatchAddress(false)
+    device.services.appState.sales_address = { shippingAddress, pin_code: '682001', state_name: 'Kerala' }
+    return payment
+  }
+  await (await sendTo(one, '9 New Road')).suspendSale()
+  await one.arrivedAt(STATE)
+  await take(other)
+  one.services.navHandler.setRootAndGo('app.permitted_modules')
+  await one.arrivedAt('app.permitted_modules')
+  await (await sendTo(one, '5 Fort')).suspendSale()
+  await freeCart(other.services)
+  expect(await one.services.salesServerApis.loadHDOrderApi({ sale_id: 2, bBill: true })).toMatchObject({
+    data: { shippingDetails: { address: '5 Fort' } }
+  })
 })
 
 it('the store server refuses in words, and bills an order once however it is paid', async () => {
