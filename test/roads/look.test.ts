@@ -33,14 +33,14 @@ it('arrow keys lead from the search box through tiles and lists, and back', asyn
   expect(await focused(device).getAttribute('placeholder')).toBe('Search Customer')
 })
 
-it('shows a price and its unit side by side, however long they are', async () => {
+it('shows a price and its unit side by side, however long they are, and leaves room for the name', async () => {
   const { maindb } = shop.server.databases
   const { rows } = await maindb.allDocs({ include_docs: true })
   const spinach = rows.find(({ doc }) => JSON.stringify(doc).includes('"name":"Spinach"'))!.doc!
   const bunch = rows.find(({ doc }) => (doc as { name?: string }).name === 'Bunch')!.doc!
   await maindb.bulkDocs([
     JSON.parse(JSON.stringify(spinach).replaceAll('"sellingPrice":18', '"sellingPrice":12345')),
-    { ...bunch, name: 'Kilogram' }
+    { ...bunch, name: 'Kilogram (packed)' }
   ])
   for (const viewport of [PHONE, COUNTER]) {
     const till = await shop.device({ viewport })
@@ -54,5 +54,15 @@ it('shows a price and its unit side by side, however long they are', async () =>
       }))
     )
     expect(prices).toEqual(prices.map(() => ({ lines: 1, isWithin: true })))
+
+    await till.press(/^Spinach/)
+    await till.sees(/^Rs 12,345.00$/)
+    if (viewport === PHONE) await till.press(/^Cart with/)
+    const line = till.page.locator('li.cart-line')
+    const [name, quantity, price] = await Promise.all(
+      ['.line-name', '.line-stepper', '.line-price'].map(part => line.locator(part).boundingBox())
+    )
+    expect(name!.width).toBeGreaterThan(90)
+    expect(price!.x + price!.width).toBeLessThan(quantity!.x)
   }
 })
