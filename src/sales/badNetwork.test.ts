@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import type { SalesServerApis } from '../cart/salesServerApis'
 import { strikeCall, type NetworkFault } from '../../test/harness/networkFaults'
 import { openTill, type TestTill } from '../../test/harness/openTill'
@@ -44,6 +44,21 @@ describe('a completion', () => {
     expect(await next.answer('Ok')).toMatch(new RegExp(`The sale of .*${total}.* may be stored`))
     await next.screen.initSalesCntlr()
     expect(next.services.popups.open).toEqual([])
+  })
+
+  it('is not left before its receipt is there', async () => {
+    const till = await tillWithGoods()
+    const { appState, GOBACK, popups } = till.services
+    const state = appState.currentState
+    strike(till, 'quickSaleApi', 'the answer is slow')
+    till.screen.tenderedAmt = till.sale().total
+    const completion = till.screen.quickPayConfirmed()
+    const logOut = vi.fn()
+    await GOBACK.leave(logOut)
+    GOBACK.softBack()
+    await completion
+    expect(logOut).not.toHaveBeenCalled()
+    expect([appState.currentState, till.screen.bReceiptOpen, popups.open]).toEqual([state, true, []])
   })
 
   it.each(['the answer is slow', 'the answer is lost'] as const)(
