@@ -79,7 +79,10 @@ export const takenBack = (lines: SaleLine[]) => lines.map(line => ({ ...line, qu
 
 export const goodsOf = (line: SaleLine) => [line.stockKey, line.unitId, line.serialnumber, line.imeiNumbers]
 
-export const atItsPrice = (line: SaleLine) => [goodsOf(line), line.price, line.discount, line.discountBy, line.taxes]
+export function atItsPrice(line: SaleLine): unknown[] {
+  const { bSPTaxInclusive, charges, discount, discountBy, price, slab, taxes } = line
+  return [goodsOf(line), price, bSPTaxInclusive, discount, discountBy, taxes, slab, charges]
+}
 
 /** What was ordered, with what has changed in the cart since it was filled. */
 export const withChangesOf = ({ lines, loaded }: OpenSale, ordered: SaleLine[]): SaleLine[] =>

@@ -190,6 +190,17 @@ describe('a bill that two tills have open', () => {
     expect(JSON.stringify(orders)).not.toContain('unitsInfo')
   })
 
+  it('has each dish with the service charge of the time when it was ordered', async () => {
+    const { maindb } = shop.server.databases
+    const chargeAt = async (percent: number) =>
+      maindb.put({ ...(await maindb.get<{ percent: number }>('charge_1')), percent })
+    const before = Number(one.shown.total)
+    await chargeAt(50)
+    await sendKot({ order_no: 1 }, 'Kulfi')
+    await chargeAt(5)
+    expect((await makeBill(one)).body).toMatchObject({ total: before + 155 })
+  })
+
   it('stays empty when all was taken off, whoever looks at it', async () => {
     for (const item of [1, 2]) await one.send('post', 'DeleteItemFromCartRestApi', { item })
     expect((await makeBill(other)).body).toMatchObject({
