@@ -44,7 +44,10 @@ const LOOK_PAUSE_MS = 1000
 const MOST_LOOKS = 600
 
 /** What it throws is fit for `handleError`. */
-export async function bookOnce<Answer>(services: Services, booking: Booking<Answer>): Promise<void> {
+export const bookOnce = <Answer>(services: Services, booking: Booking<Answer>): Promise<void> =>
+  services.GOBACK.stayFor(book(services, booking))
+
+async function book<Answer>(services: Services, booking: Booking<Answer>): Promise<void> {
   const { amount, doubt, kind, remedy } = booking
   const mayBeRepeated = !services.storeLink.knowsCallKeys
   if (await endsWithEarlierTry(services, booking)) return

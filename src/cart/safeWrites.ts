@@ -38,6 +38,27 @@ export function safeWrites(screen: PopupKit, services: Services, { name, readAga
   /** Then a sum that has grown doesn't say whose payment it was. */
   const isPaidByOthersToo = () => storeLink.knowsCallKeys && shown().version !== undefined
 
+  async function complete<Stored extends object>(send: () => Promise<Stored>): Promise<Stored | true> {
+    const { cart, total = 0 } = shown()
+    await mark.set(`The ${name} of ${money(total)}`)
+    const stored = await writeOnce(services, {
+      what: `The ${name}`,
+      send,
+      async check() {
+        await readAgain()
+        await mark.remove()
+        return (cart.length > 0 && !shown().cart.length) || undefined
+      },
+      checksRefusal: true
+    }).catch(async (failure: unknown) => {
+      // Nothing has left the device, or another one was faster: there is nothing to look for.
+      if (isNoAnswer(failure) || (storeLink.knowsCallKeys && failure instanceof ChangedMeanwhile)) await mark.remove()
+      throw failure
+    })
+    void mark.remove()
+    return stored
+  }
+
   return {
     async pay(amount, send) {
       const expected = round(Math.abs(amount))
@@ -58,26 +79,7 @@ export function safeWrites(screen: PopupKit, services: Services, { name, readAga
       screen.showErrorPopUp(text, 'Payment booked twice')
       return false
     },
-    async complete(send) {
-      const { cart, total = 0 } = shown()
-      await mark.set(`The ${name} of ${money(total)}`)
-      const stored = await writeOnce(services, {
-        what: `The ${name}`,
-        send,
-        async check() {
-          await readAgain()
-          await mark.remove()
-          return (cart.length > 0 && !shown().cart.length) || undefined
-        },
-        checksRefusal: true
-      }).catch(async (failure: unknown) => {
-        // Nothing has left the device, or another one was faster: there is nothing to look for.
-        if (isNoAnswer(failure) || (storeLink.knowsCallKeys && failure instanceof ChangedMeanwhile)) await mark.remove()
-        throw failure
-      })
-      void mark.remove()
-      return stored
-    },
+    complete: send => services.GOBACK.stayFor(complete(send)),
     // A cart that is still full was not stored. An empty one proves nothing: the store server may have started anew.
     tellOfLastCompletion: () => (shown().cart.length ? mark.remove() : mark.tellIfLeft(screen))
   }

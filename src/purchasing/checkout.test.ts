@@ -165,6 +165,18 @@ describe('completion', () => {
     expect([buyer.purchase().cart.length, buyer.screen.checkOutFlag]).toEqual([lines, false])
   })
 
+  it('is not left before its receipt is there', async () => {
+    const buyer = await paid()
+    const { appState, GOBACK, receivingsServerApis } = buyer.services
+    const send = receivingsServerApis.completeReceiveApi
+    vi.spyOn(receivingsServerApis, 'completeReceiveApi').mockImplementationOnce(purchase => {
+      GOBACK.softBack()
+      return send(purchase)
+    })
+    await buyer.screen.completeReceive()
+    expect([appState.currentState, buyer.screen.bReceiptOpen]).toEqual(['app.recpayment', true])
+  })
+
   it('may be stored while nothing can be read, and is told of again on the next screen', async () => {
     const buyer = await paid()
     strikeCall(buyer.services.receivingsServerApis, 'completeReceiveApi', 'the answer is lost')

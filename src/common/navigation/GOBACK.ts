@@ -22,6 +22,8 @@ export interface GoBack {
   askBeforeLeaving(mayLeave: () => Promise<boolean>): void
   /** For the ways out beside Back: the menu, the logout, a reload, a typed address. */
   leave(go: () => unknown): Promise<void>
+  /** Until this has ended, Back and `leave` do nothing: who walks away from a booking can't tell whether it is stored. */
+  stayFor<Result>(work: Promise<Result>): Promise<Result>
 }
 
 type Question = () => Promise<boolean>
@@ -43,10 +45,12 @@ export function GOBACK(services: Services): GoBack {
   let screenBack: (() => void) | undefined
   let closers: { close: () => void; outlivesScreen?: boolean }[] = []
   let stopListening: (() => void) | undefined
+  let worksUnderWay = 0
 
   const softBack = () => (closers.at(-1)?.close ?? screenBack ?? pop)()
 
-  const leave = (go: () => unknown) => goUnlessKept([...questions, ...callersQuestions], go)
+  const hasEnded = () => Promise.resolve(worksUnderWay === 0)
+  const leave = (go: () => unknown) => goUnlessKept([hasEnded, ...questions, ...callersQuestions], go)
 
   /**
    * While the client does not listen to the device's back button, the device handles it by itself, as in any
@@ -70,18 +74,31 @@ export function GOBACK(services: Services): GoBack {
     beginScreen()
   })
 
+  function closeFirst(close: () => void, options?: { outlivesScreen?: boolean }): () => void {
+    const closer = { close, ...options }
+    closers.push(closer)
+    followDevice()
+    return () => {
+      closers = closers.filter(other => other !== closer)
+      followDevice()
+    }
+  }
+
   return {
     softBack,
     leave,
+    closeFirst,
     askBeforeLeaving: mayLeave => void questions.push(mayLeave),
     backButtonHandle: (goBack = pop) => beginScreen(goBack),
-    closeFirst(close, options) {
-      const closer = { close, ...options }
-      closers.push(closer)
-      followDevice()
-      return () => {
-        closers = closers.filter(other => other !== closer)
-        followDevice()
+    async stayFor(work) {
+      // What opens meanwhile, such as an error, is closed by Back as ever.
+      const release = closeFirst(() => undefined, { outlivesScreen: true })
+      worksUnderWay++
+      try {
+        return await work
+      } finally {
+        worksUnderWay--
+        release()
       }
     }
   }

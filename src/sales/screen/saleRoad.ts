@@ -31,6 +31,4 @@ export function installSaleRoad(screen: SalesScreen, services: Services): void {
   }
   Object.assign(screen, members)
   GOBACK.backButtonHandle()
-  // Whoever leaves a sale that is on its way gets no receipt, and can't tell whether it is stored.
-  GOBACK.askBeforeLeaving(() => Promise.resolve(!screen.completionEnded))
 }
