@@ -16,6 +16,8 @@ export interface Line {
   unit: number
   /** Base units in one of the unit. */
   factor: Fraction
+  /** The buyer has seen another box than those of this lot. It is booked as he saw it. */
+  isSeen?: boolean
   quantity: Fraction
   price: Fraction
   /** In percent. */
@@ -155,15 +157,17 @@ interface Stock {
   stock: ReadonlyMap<string, Fraction>
 }
 
-/** The goods have one of the unit that the till sells. */
-export function holdsOne({ stock }: Stock, { item_id, info }: ItemDocument, batch: ItemBatch): boolean {
-  const left = stock.get(lotOf(item_id, batch)) ?? ZERO
-  return !left.plus(HAIR).isBelow(factorOf(batch.unitsInfo, info.defaultSellingUnitId, info.baseUnitId))
-}
+export const leftOf = ({ stock }: Stock, { item_id }: ItemDocument, batch: ItemBatch): Fraction =>
+  stock.get(lotOf(item_id, batch)) ?? ZERO
 
-/** What the till sells next: the newest of which there is one; else the newest rest; when all is sold out, the newest. */
+/** What the till sells next: the newest goods that have one of its unit; else the newest rest; else the newest. */
 export function batchOnShelf(shop: Stock, item: ItemDocument): ItemBatch {
+  const { baseUnitId, defaultSellingUnitId } = item.info
   const all = Object.values(item.batches)
-  const hasRest = (batch: ItemBatch) => ZERO.isBelow(shop.stock.get(lotOf(item.item_id, batch)) ?? ZERO)
-  return all.findLast(batch => holdsOne(shop, item, batch)) ?? all.findLast(hasRest) ?? all.at(-1)!
+  const inStock = all.filter(batch => ZERO.isBelow(leftOf(shop, item, batch)))
+  const holdsOne = (batch: ItemBatch) =>
+    !leftOf(shop, item, batch)
+      .plus(HAIR)
+      .isBelow(factorOf(batch.unitsInfo, defaultSellingUnitId, baseUnitId))
+  return inStock.findLast(holdsOne) ?? inStock.at(-1) ?? all.at(-1)!
 }

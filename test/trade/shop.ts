@@ -126,7 +126,7 @@ export class Shop {
 
   /** Stock that runs out or comes back may change what the item's card shows. Absent: the stock of any item. */
   expectStock(item_id: number | string = '\\d+'): void {
-    this.expectChanges(`inventory_${item_id}\\.`, `item_${item_id}\\.info\\.unitsInfo\\.\\d+\\.(mrp|pProfilesData)`)
+    this.expectChanges(`inventory_${item_id}\\.`, `item_${item_id}\\.info\\.unitsInfo\\.`)
   }
 
   /**

@@ -71,7 +71,11 @@ export async function receiveItem(
   })
   if (!batchId || !added) return
   const input = { ...added.cart.at(-1), batchId }
-  await changeCart(shop, who, 'purchase', { verb: 'PUT', name: 'editRecvItemRestApi', input }, () => {})
+  await changeCart(shop, who, 'purchase', { verb: 'PUT', name: 'editRecvItemRestApi', input }, () => {
+    const named = Object.values(item.batches).findLast(batch => lotOf(item_id, batch) === lot)
+    const line = who.purchase.lines.find(({ no }) => no === input.line)!
+    line.isSeen = named && !line.factor.isNear(factorOf(named.unitsInfo, unit, info.baseUnitId))
+  })
 }
 
 /** Now and then a unit comes back that was sold. */
