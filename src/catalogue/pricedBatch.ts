@@ -21,20 +21,23 @@ interface Sold extends Pick<ItemInfo, 'hasExpiryDate'> {
 export const isExpired = ({ hasExpiryDate }: Pick<Sold, 'hasExpiryDate'>, batch: Pick<Stocked, 'expiry'>): boolean =>
   Boolean(hasExpiryDate) && hasExpired(batch)
 
-/** It has one of what the till sells: the last 5 pieces are no box. */
-export function isOnShelf(item: Sold, batch: Stocked): boolean {
-  const { baseUnitId, defaultSellingUnitId: unitId } = item
-  const sold = baseUnitsIn(Number(unitId), { baseUnitId: Number(baseUnitId), unitsInfo: batch.unitsInfo })
-  return batch.quantity >= sold && !isExpired(item, batch)
+export const isOnShelf = (item: Sold, batch: Stocked): boolean => batch.quantity > 0 && !isExpired(item, batch)
+
+/** The last 5 pieces are no box. */
+function holdsOne({ baseUnitId, defaultSellingUnitId }: Sold, { quantity, unitsInfo }: Stocked): boolean {
+  return quantity >= baseUnitsIn(Number(defaultSellingUnitId), { baseUnitId: Number(baseUnitId), unitsInfo })
 }
 
-/** The newest on the shelf. When the books have none there: the newest rest, then the newest that may be sold. */
+/**
+ * The newest on the shelf, if possible one that has a whole box where boxes are sold. When the books have none there,
+ * the newest that may be sold. Takes the latest batch last.
+ */
 export function batchInTurn<Batch extends Stocked>(item: Sold, batches: readonly Batch[]): Batch | undefined {
-  const mayBeSold = batches.filter(batch => !isExpired(item, batch))
+  const onShelf = batches.filter(batch => isOnShelf(item, batch))
   return (
-    mayBeSold.findLast(batch => isOnShelf(item, batch)) ??
-    mayBeSold.findLast(({ quantity }) => quantity > 0) ??
-    mayBeSold.at(-1) ??
+    onShelf.findLast(batch => holdsOne(item, batch)) ??
+    onShelf.at(-1) ??
+    batches.findLast(batch => !isExpired(item, batch)) ??
     batches.at(-1)
   )
 }

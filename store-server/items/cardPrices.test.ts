@@ -164,6 +164,18 @@ describe('what was said last about prices and units, while the newest batch is s
     expect(ofBoxes.unitsInfo[NOS].purchasePrice).toBe(ofPieces === 'D102' ? 5.5 : 12.1)
   })
 
+  it('leaves the last pieces at their cost, though no box can be sold of them any more', async () => {
+    const { shop, item_id, stored } = await tablets()
+    const { info, batches } = await stored()
+    const [stockKey] = Object.keys(batches)
+    await shop.done('put', 'items/update', { item: { ...info, item_id, defaultSellingUnitId: BOX } })
+    await shop.done('put', 'items/saveInventoryRestApi', { item_id, stockKey, newQuantity: -95 })
+    const unitsInfo = { [BOX]: { ...info.unitsInfo[BOX], purchasePrice: 50 } }
+    await shop.buy({ lines: [{ item: item_id, batchId: 'D102', unitId: BOX, quantity: 1, unitsInfo }] })
+    const costs = Object.values((await stored()).batches).map(one => one.unitsInfo[NOS].purchasePrice)
+    expect([costs[0], costs.at(-1)]).toEqual([2, 5])
+  })
+
   it('offers a box whose size has changed at the price of its own size, while older boxes are sold at theirs', async () => {
     const { shop, item_id, stored } = await tablets()
     const box = (factor: number, sellingPrice: number) => ({
