@@ -22,7 +22,9 @@ export interface PaymentScreen extends PaymentsKit {
 export function PaymentCntrlr(screen: PaymentScreen, services: Services): void {
   paymentsHome(screen, services)
   screen.paymentOptions = paymentOptionsOf(services)
-  screen.payment_type = usualPaymentType(services)
+  const usual = usualPaymentType(services)
+  // A shop that usually sells on credit can't be paid a debt so.
+  screen.payment_type = usual in screen.paymentOptions ? usual : Object.keys(screen.paymentOptions)[0]
   screen.displayCreditPaymentList = () => void (screen.step = 'creditPaymentList')
   screen.displayCreditPaymentDetails = () => void (screen.step = 'creditPaymentDetails')
   screen.displayCreditPaymentCheckout = () => void (screen.step = 'creditPaymentCheckout')

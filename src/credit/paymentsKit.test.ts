@@ -121,6 +121,11 @@ describe('a credit payment', () => {
     }
   )
 
+  it('begins with a way in which money moves, also where most is sold on credit', async () => {
+    device.services.appState.ConfigurationsData!.defaultPaymantTerms = { defaultPayTerm: 'Sale on credit' }
+    expect((await cartOf(await duesOfAnna())).payment_type).toBe('Cash')
+  })
+
   it('asks before Back drops money that was entered', async () => {
     const screen = await cartOf(await duesOfAnna())
     screen.acceptPayment('Cash', 100)

@@ -30,7 +30,7 @@ const isWhole = (services: Services) => vi.waitUntil(() => !replicaOf(services).
 const breakSocket = ({ tendrikSocktServr }: Services) => tendrikSocktServr.socketServer!.io.engine.close()
 
 it('follows a server again that fell silent without closing its connections', async () => {
-  const shop = await shopWith([{ _id: 'table_1' }])
+  const shop = await shopWith([{ _id: 'table_1', orders: [] } as StoredDocument])
   const relay = await relayTo(shop.couchPort)
   const services = device()
   await services.tendrikPouchSvc.saveCloudIp(`127.0.0.1:${shop.port}`, `127.0.0.1:${relay.port}`)
@@ -67,7 +67,7 @@ it('goes on with a first copy whose server fell silent', async () => {
 })
 
 it('opens the link anew when another shop answers at the address, and mixes nothing of the two', async () => {
-  const first = await shopWith([{ _id: 'table_1' }])
+  const first = await shopWith([{ _id: 'table_1', orders: [] } as StoredDocument])
   const services = device()
   await linkToShop(services, first)
   await logIn(services)
@@ -87,7 +87,7 @@ it('copies a shop anew whose data was put back to an earlier day', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'put-back-'))
   onTestFinished(() => rm(folder, { recursive: true }))
   const [data, backup] = [join(folder, 'data'), join(folder, 'backup')]
-  await (await shopWith([{ _id: 'table_1' }], { folder: data })).close()
+  await (await shopWith([{ _id: 'table_1', orders: [] } as StoredDocument], { folder: data })).close()
   await cp(data, backup, { recursive: true })
 
   const shop = await shopWith([], { folder: data })
@@ -131,7 +131,7 @@ it('follows a shop that is changed, emptied and restored meanwhile, and ends wit
 })
 
 it('takes figures from the server until the replica has caught up, and tells when neither is whole', async () => {
-  const shop = await shopWith([{ _id: 'table_1' }])
+  const shop = await shopWith([{ _id: 'table_1', orders: [] } as StoredDocument])
   const relay = await relayTo(shop.couchPort)
   const services = device()
   await services.tendrikPouchSvc.saveCloudIp(`127.0.0.1:${shop.port}`, `127.0.0.1:${relay.port}`)
