@@ -38,12 +38,14 @@ interface BillDocument extends StoredDocument {
 }
 
 /** As it was changed last, by whichever device. */
-export async function storedBill({ maindb }: Tables, placed: PlacedOrder): Promise<OpenSale | undefined> {
+export async function storedBill({ maindb, session }: CallContext, placed: PlacedOrder): Promise<OpenSale | undefined> {
   const { payments = [], version } = placed.order
   const document = version && (await maindb.get<BillDocument>(billId(placed)))
   if (!document) return undefined
-  const bill = JSON.parse(document.text) as OpenSale
-  return { ...bill, payments, version, customer_id: customerOfOrder(placed.order) }
+  const kept = JSON.parse(document.text) as OpenSale
+  const bill = { ...kept, payments, version, customer_id: customerOfOrder(placed.order) }
+  // Who adds a dish that he has just taken off corrects himself. When another till took it off, the guests want one more.
+  return version.by === session.cartsId ? bill : { ...bill, staysOff: takenOff(bill) }
 }
 
 export async function presentBill(context: CallContext, placed: PlacedOrder, stored?: OpenSale): Promise<OpenSale> {
@@ -85,12 +87,6 @@ export function addedDishes({ lines, loaded, staysOff = [] }: BillLines = newSal
 /** What was ordered and is not on the bill any more. */
 export const takenOff = (bill: BillLines): SaleLine[] =>
   without([...(bill.loaded?.lines ?? []), ...addedDishes(bill)], bill.lines)
-
-/** Who adds a dish that he has just taken off corrects himself. When another till took it off, the guests want one more. */
-export function settleTakenOff({ session }: CallContext, bill: OpenSale): void {
-  const off = takenOff(bill)
-  if (off.length && bill.version?.by !== session.cartsId) bill.staysOff = off
-}
 
 /** `number` as `takenOff` has it. */
 export function putBack(sale: OpenSale, number: number): void {

@@ -201,6 +201,13 @@ describe('a bill that two tills have open', () => {
     expect((await makeBill(one)).body).toMatchObject({ total: before + 155 })
   })
 
+  it('keeps nobody from going on by an edit that leaves it as it was', async () => {
+    await one.send('post', 'DeleteItemFromCartRestApi', { item: 1 })
+    await makeBill(other)
+    for (const till of [other, one])
+      expect(await till.send('post', 'editItemRestApi', { line: 2, quantity: 1 })).toMatchObject({ status: 200 })
+  })
+
   it('stays empty when all was taken off, whoever looks at it', async () => {
     for (const item of [1, 2]) await one.send('post', 'DeleteItemFromCartRestApi', { item })
     expect((await makeBill(other)).body).toMatchObject({

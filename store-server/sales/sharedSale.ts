@@ -6,7 +6,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { ORDER_CLOSED } from '../../src/cart/serverSale'
 import { CHANGED_MEANWHILE, refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
-import { keepBill, presentBill, settleTakenOff, storedBill } from '../restaurant/orderBill'
+import { keepBill, presentBill, storedBill } from '../restaurant/orderBill'
 import { orderIfOpen, orderOf } from '../restaurant/tables'
 import { deliveryIfOpen, keepDelivery } from './delivery/deliveryOrders'
 import { isBill, isShared, newSale, type OpenSale } from './openSale/openSale'
@@ -52,7 +52,6 @@ export async function stillOpenSale(context: CallContext): Promise<OpenSale> {
   const wasShared = isShared(saleInProgress(context))
   const sale = await presentSale(context)
   if (wasShared && !isShared(sale)) refuse(ORDER_CLOSED, CHANGED_MEANWHILE)
-  if (isBill(sale)) settleTakenOff(context, sale)
   return sale
 }
 

@@ -57,16 +57,6 @@ export function presentSale(sale: Cart): Cart {
 export const presentLines = ({ lines, order }: Cart): Line[] =>
   order?.hasNewKots ? withChanges(lines, order.billed, order.kots.flat()) : lines
 
-/** Whoever has emptied a bill begins it again. */
-export function billToPay(order: Order): Cart {
-  const { bill } = order
-  if (!bill.lines.length) {
-    Object.assign(order, { billed: [], hasNewKots: true })
-    Object.assign(bill, { discount: ZERO, profile: undefined })
-  }
-  return presentSale(bill)
-}
-
 function withChanges(bill: Line[], billed: Line[], ordered: Line[]): Line[] {
   const lines = merged([...ordered, ...bill, ...billed.map(line => ({ ...line, quantity: line.quantity.times(-1) }))])
   // A dish that left the order may stand on the bill at another price.

@@ -2,7 +2,7 @@
 import type { ItemDocument, PersonDocument } from '../../../store-server/documents'
 import type { TableDocument } from '../../../store-server/restaurant/tables'
 import { lotOf, newCart, type Order } from '../model'
-import { billToPay, changeKots, closeSale, newOrder } from '../sharedSales'
+import { changeKots, closeSale, newOrder, presentSale } from '../sharedSales'
 import type { Session, Shop } from '../shop'
 import { changeCart, emptyCart } from './carts'
 import { changeLine, editSaleLine, scan, scanBatch } from './sale'
@@ -76,7 +76,7 @@ export const makeBill: Step = async (shop, dice, who) => {
   const input = { table_no, order_no }
   shop.expectChanges(`table_${table_no}\\.`)
   const call = { verb: 'POST', name: 'loadAllOrderItemBeforeCheckOutRestApi', input, kind: 'turns' } as const
-  await changeCart(shop, who, 'sale', call, () => (who.sale = billToPay(order)))
+  await changeCart(shop, who, 'sale', call, () => (who.sale = presentSale(order.bill)))
 }
 
 /** The waiter says who the guest is, with dishes or the bill of that order in his cart. */
