@@ -10,6 +10,7 @@ import { timed } from './setup/timed'
 
 const MOVEMENTS = 2000
 const RUNS = 7
+const LONGEST_WAIT_MS = 60_000
 /** No two items of a shop have one name, and a figure that is missed is taken again in the same shop. */
 let namesGiven = 0
 
@@ -67,15 +68,18 @@ async function withManyMovements({ databases: { maindb } }: StoreServer): Promis
 /** From the click on the last button with this text until a frame has been drawn with the other text in the selector. */
 function untilDrawn(page: Page, button: string, selector: string, text: string): Promise<number> {
   return page.evaluate(
-    async ([button, selector, text]) => {
+    async ({ button, selector, text, longest }) => {
       const pressed = [...document.querySelectorAll('button')].findLast(({ innerText }) => innerText === button)
       const start = performance.now()
       pressed!.click()
-      while (!document.querySelector(selector)?.textContent?.includes(text)) await new Promise(requestAnimationFrame)
+      while (!document.querySelector(selector)?.textContent?.includes(text)) {
+        if (performance.now() - start > longest) throw new Error(`"${text}" has not come behind "${button}"`)
+        await new Promise(requestAnimationFrame)
+      }
       await new Promise(resolve => setTimeout(resolve))
       return performance.now() - start
     },
-    [button, selector, text]
+    { button, selector, text, longest: LONGEST_WAIT_MS }
   )
 }
 
@@ -90,6 +94,7 @@ async function newItemTime(keeper: RoadDevice): Promise<number> {
     await keeper.press('New Item')
     await keeper.type('Item Name', name)
     await keeper.choose('Category', 'Bakery')
+    await keeper.type('Selling Price', '10')
     times.push(await untilDrawn(keeper.page, 'Submit', '.card-grid', name))
     await windowClosed(keeper.page)
   }
