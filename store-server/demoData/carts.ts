@@ -1,5 +1,5 @@
 import type { ItemDocument, StoredDocument } from '../documents'
-import { isSerialised } from '../items/itemRules'
+import { isSerialised } from '../../src/catalogue/stockedUnits'
 import type { SaleLine } from '../sales/openSale/openSale'
 import { saleLine, type Documents } from '../sales/openSale/saleLine'
 import type { SettingsDocument } from '../settings/defaultSettings'

@@ -1,9 +1,8 @@
 import type { InventoryDocument, ItemDocument, PersonDocument, StoredDocument } from '../documents'
-import { availableUnits } from '../../src/catalogue/stockedUnits'
+import { availableUnits, isSerialised } from '../../src/catalogue/stockedUnits'
 import { baseUnitsIn } from '../../src/catalogue/baseUnitsIn'
 import { inBaseUnits } from '../items/stock'
 import { roundFinely } from '../../src/common/numbers/rounding'
-import { isSerialised } from '../items/itemRules'
 import {
   newPurchase,
   PURCHASE_ON_CREDIT,

@@ -4,7 +4,8 @@ import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { catalogueIndex, refuseTakenNumbers } from './catalogueIndex'
 import type { FirstStock, ItemFields } from './itemInput'
-import { checkedInfo, checkUnitCount, checkUnits, isSerialised } from './itemRules'
+import { checkedInfo, checkUnitCount, checkUnits } from './itemRules'
+import { isSerialised } from '../../src/catalogue/stockedUnits'
 import { addUnits, bookMovement, newStockKey, stockOf } from './stock'
 
 /** Gives the new item's number; nothing when an item has this name and barcode. Puts nothing before it refuses. */

@@ -5,10 +5,6 @@ import { refuseTwoOfOneName } from '../masterData/taxNames'
 import { refuse } from '../refusal'
 import type { ItemFields } from './itemInput'
 
-/** Each unit has numbers of its own: it is bought, counted and sold by them. */
-export const isSerialised = ({ is_serialized, imeiCount }: Pick<ItemInfo, 'is_serialized' | 'imeiCount'>) =>
-  is_serialized || imeiCount > 0
-
 export async function storedItem(maindb: DocumentStore, item_id: number): Promise<[ItemDocument, InventoryDocument]> {
   const item = await maindb.get<ItemDocument>(`item_${item_id}`)
   const inventory = await maindb.get<InventoryDocument>(`inventory_${item_id}`)

@@ -1,7 +1,7 @@
 /** The checks and the booking that bills, plans and stock entries share. */
 import type { InventoryDocument, ItemDocument } from '../documents'
 import type { DocumentStore } from '../documentStore'
-import { isSerialised } from '../items/itemRules'
+import { isSerialised } from '../../src/catalogue/stockedUnits'
 import { baseUnitsIn } from '../../src/catalogue/baseUnitsIn'
 import { bookMovement } from '../items/stock'
 import { roundFinely } from '../../src/common/numbers/rounding'

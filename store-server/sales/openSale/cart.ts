@@ -1,5 +1,5 @@
 import { roundFinely } from '../../../src/common/numbers/rounding'
-import { isSerialised } from '../../items/itemRules'
+import { isSerialised } from '../../../src/catalogue/stockedUnits'
 import { refuse } from '../../refusal'
 import type { OpenSale, SaleLine, SaleMode } from './openSale'
 

@@ -1,5 +1,5 @@
 import type { InventoryDocument, StockEntry } from '../../documents'
-import { isSerialised } from '../../items/itemRules'
+import { isSerialised } from '../../../src/catalogue/stockedUnits'
 import { bookMovement, inBaseUnits, takeUnits, undoBilled } from '../../items/stock'
 import type { SaleLine } from '../openSale/openSale'
 import { isSameUnit } from '../openSale/uniqueUnits'
