@@ -1,7 +1,7 @@
 /** The campaign screen: a wizard of timing, customers and message, or the list of campaigns. */
 import { onScopeDispose, watch } from 'vue'
 import type { Services } from '../../core/services'
-import { asText } from '../../common/asText'
+import { changesOf } from '../../common/asText'
 import { installCrmKit, type CrmKit } from '../crmKit'
 import { installCustomerChoice, type CustomerChoice } from '../customerChoice'
 import { installCampaignList, type CampaignListKit } from './campaignList'
@@ -31,7 +31,6 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
   const noteDay = () => Object.assign(screen, { referenceDay: new Date() })
   noteDay()
   let chooseOfToday: (() => Promise<void>) | undefined
-  let asOpened = ''
   installCrmKit(screen, services)
   installCustomerChoice(screen, services)
   installRecipients(screen)
@@ -41,12 +40,11 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
   installCampaignList(screen, services)
 
   /** Without a type, the dates of the filter keep nobody out. */
-  function planned(): string {
+  const planned = changesOf(() => {
     const { campaign, schedule, filter, customersList, recipients } = screen
     const isUnticked = recipients.length < customersList.length
-    return asText(campaign, schedule, filter.cusName, filter.gender, filter.type, isUnticked)
-  }
-  const noteOpened = () => void (asOpened = planned())
+    return [campaign, schedule, filter.cusName, filter.gender, filter.type, isUnticked]
+  })
 
   function changeView({ name, templateType }: NonNullable<ModeRow['dayList']>): void {
     const dayList = () => customerDataSvc.getFilteredCampeignCustomersList()[name]
@@ -69,11 +67,11 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
     Object.assign(screen, { title, step: steps[0], create: screen.mode !== 'isCampaigns' })
     if (screen.mode === 'wisherCmp') Object.assign(screen.schedule, { onType: 'true', repeat: 'false', period: 'week' })
     if (dayList) changeView(dayList)
-    noteOpened()
+    planned.note()
   }
   // A stored campaign has just been opened, or closed.
-  watch(() => screen.update, noteOpened, { flush: 'sync' })
-  screen.keepUnsaved(() => planned() !== asOpened)
+  watch(() => screen.update, planned.note, { flush: 'sync' })
+  screen.keepUnsaved(planned.isChanged)
 
   // Whoever comes in the morning to a page of yesterday must not greet yesterday's people.
   watch(services.today, () => {

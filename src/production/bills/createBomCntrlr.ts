@@ -4,7 +4,7 @@ import type { Services } from '../../core/services'
 import type { ItemDocument } from '../../catalogue/itemDocuments'
 import type { ListedItem } from '../../catalogue/itemRecords'
 import type { BomData, BomIngredient } from '../../catalogue/productionDocuments'
-import { asText } from '../../common/asText'
+import { changesOf } from '../../common/asText'
 import { withDifference } from '../../common/withDifference'
 import { writeOnce } from '../../common/writeOnce'
 import { presentDocument } from '../../store-link/databases/presentData'
@@ -55,7 +55,6 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
   const prepared = COMMONFUNC.getSelectedBom()
   const pantry = shallowRef(pantryOf(services, new Map()))
   let opened: BomData | undefined
-  let asOpened = ''
   let isLeft = false
   onScopeDispose(() => (isLeft = true), true)
 
@@ -75,11 +74,10 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
     screen.isExisting = Boolean(item.bomData)
     screen.bomUnits = unitOptions(services, (item.batches.at(-1) ?? item).unitsInfo)
     screen.rows = [...screen.bomData.ingredient_info]
-    noteTyped()
+    typed.note()
   }
 
-  const typed = () => asText(screen.bomData, screen.rows)
-  const noteTyped = () => void (asOpened = typed())
+  const typed = changesOf(() => [screen.bomData, screen.rows])
 
   function refusalOf(item: StockedItem): string | undefined {
     if (item._id === prepared?._id) return 'You cannot add same item.'
@@ -113,7 +111,7 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
 
   async function send(bill: BomData | Pick<BomData, 'prepared_item_id'>): Promise<void> {
     await writeOnce(services, { what: 'The change of the BOM', send: () => itemsServerApis.getAitemByDoc(bill) })
-    noteTyped()
+    typed.note()
     screen.closeIngListModal()
     await wait(LEAVE_AFTER_MS)
     if (!isLeft) navHandler.popAllAndPush('app.bom')
@@ -157,8 +155,8 @@ export function createBomCntrlr(screen: CreateBomScreen, services: Services): vo
     }
   }
   Object.assign(screen, members)
-  noteTyped()
-  screen.keepUnsaved(() => typed() !== asOpened)
+  typed.note()
+  screen.keepUnsaved(typed.isChanged)
   // A screen can't be left while it is still being set up.
   const started = Promise.resolve().then(start).catch(screen.handleError)
 }

@@ -2,7 +2,7 @@
 import type { Services } from '../../core/services'
 import type { PlanDocument, PlanEntry, PlanStatus, SentPlan } from '../../catalogue/productionDocuments'
 import type { ChosenBom } from '../../common/COMMONFUNC/handOvers'
-import { asText } from '../../common/asText'
+import { changesOf } from '../../common/asText'
 import { withDifference } from '../../common/withDifference'
 import { presentDocument } from '../../store-link/databases/presentData'
 import { readPantry, type Pantry } from '../reckoning/pantry'
@@ -129,13 +129,13 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
   }
 
   /** The stock and the costs beside it change by themselves. */
-  function typed(): string {
+  const typed = changesOf(() => {
     const quantities = screen.allIngredientsitem.map(({ ingredientsId, orderQuantity }) => [
       ingredientsId,
       orderQuantity
     ])
-    return asText(screen.pp.name, screen.planTime, quantities)
-  }
+    return [screen.pp.name, screen.planTime, quantities]
+  })
 
   const showList = () => navHandler.popAllAndPush('app.productionPlanning')
 
@@ -185,10 +185,9 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
   }
   Object.assign(screen, members)
 
-  let asOpened: string | undefined
   const firstRows = isUnchanged
     ? makeRows(stored.ingredientList, getCollectionItemBasicInfoFromIngredientsList)
     : screen.resetToPreviousState()
-  void firstRows.then(() => (asOpened = typed()))
-  screen.keepUnsaved(() => asOpened !== undefined && !screen.isApproved && typed() !== asOpened)
+  void firstRows.then(typed.note)
+  screen.keepUnsaved(() => !screen.isApproved && typed.isChanged())
 }
