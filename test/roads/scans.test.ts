@@ -35,7 +35,8 @@ const sightOf = ({ page }: RoadDevice) =>
 async function scanAtEachControl(device: RoadDevice, step: string): Promise<void> {
   const { page } = device
   const calls: string[] = []
-  const note = (request: { url(): string }) => void (/Api/.test(request.url()) && calls.push(request.url()))
+  // A screen that has just opened may still send for what it shows.
+  const note = (request: { url(): string }) => void (/\/(?!get)\w+Api/.test(request.url()) && calls.push(request.url()))
   const topmost = page.locator('.q-page, .q-dialog .q-card').filter({ visible: true }).last()
   const found = topmost.locator(CONTROLS).filter({ visible: true })
   await expect.poll(() => found.count()).toBeGreaterThan(0)
@@ -190,6 +191,7 @@ const RESTAURANT_JOBS: Record<string, Job> = {
     await till.press('11')
     await till.press('Update Order')
     await fromMenu('Make Bill')
+    await till.sees('Make Payments')
     await tryScans('bill')
     await till.press('Make Payments')
     await till.type('Amount Tendered', '5')
