@@ -300,6 +300,24 @@ describe('plans', () => {
     expect(await answer('Cancel')).toContain(QUESTION)
   })
 
+  it('asks at the details before the menu drops the chosen dishes; Back keeps them unasked', async () => {
+    const device = await planList()
+    const { services, arrivedAt, answer, card } = device
+    await detailsOf(device, 'pp_2')
+    await services.GOBACK.leave(() => services.navHandler.goToRoot())
+    await arrivedAt('app.permitted_modules')
+
+    ;(await device.open<PlanListScreen>('app.productionPlanning')).goToCreateProductionPlanning()
+    const choice = await arrivedAt<CreateProdPlanScreen>('app.createProdPlan')
+    await choice.pickItem(card(pack))
+    choice.goToProdPlanDetails()
+    await arrivedAt('app.productionPlanningDetails')
+    void services.GOBACK.leave(() => services.navHandler.goToRoot())
+    expect(await answer('Cancel')).toContain(QUESTION)
+    services.GOBACK.softBack()
+    expect((await arrivedAt<CreateProdPlanScreen>('app.createProdPlan')).selectedBomList).toHaveLength(1)
+  })
+
   it('reverts a plan whose ingredient was deleted, but does not approve it again', async () => {
     const device = await planList()
     await device.deleteItem(dal)

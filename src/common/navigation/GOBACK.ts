@@ -19,23 +19,24 @@ export interface GoBack {
    * Until the screen is left, `leave` waits for this, also while another screen picks a record for it.
    * A screen with a `goBack` of its own asks there itself.
    */
-  askBeforeLeaving(mayLeave: () => Promise<boolean>): void
+  askBeforeLeaving(mayLeave: Question): void
   /** For the ways out beside Back: the menu, the logout, a reload, a typed address. */
   leave(go: () => unknown): Promise<void>
   /** Until this has ended, Back and `leave` do nothing: who walks away from a booking can't tell whether it is stored. */
   stayFor<Result>(work: Promise<Result>): Promise<Result>
 }
 
-type Question = () => Promise<boolean>
+/** Back may keep what every other way out drops. */
+type Question = (isByBack: boolean) => Promise<boolean>
 
-async function goUnlessKept(questions: readonly Question[], go: () => unknown): Promise<void> {
-  for (const mayLeave of questions) if (!(await mayLeave())) return
+async function goUnlessKept(questions: readonly Question[], isByBack: boolean, go: () => unknown): Promise<void> {
+  for (const mayLeave of questions) if (!(await mayLeave(isByBack))) return
   await go()
 }
 
 export function GOBACK(services: Services): GoBack {
   const { navHandler, phoneDevice, screenRouter } = services
-  const pop = () => void goUnlessKept(questions, () => navHandler.pop())
+  const pop = () => void goUnlessKept(questions, true, () => navHandler.pop())
   let questions: Question[] = []
   /**
    * The questions of the screens that wait for a pick. Back returns to these screens. Every other way out leaves them
@@ -50,7 +51,7 @@ export function GOBACK(services: Services): GoBack {
   const softBack = () => (closers.at(-1)?.close ?? screenBack ?? pop)()
 
   const hasEnded = () => Promise.resolve(worksUnderWay === 0)
-  const leave = (go: () => unknown) => goUnlessKept([hasEnded, ...questions, ...callersQuestions], go)
+  const leave = (go: () => unknown) => goUnlessKept([hasEnded, ...questions, ...callersQuestions], false, go)
 
   /**
    * While the client does not listen to the device's back button, the device handles it by itself, as in any

@@ -33,7 +33,7 @@ export interface PopupKit {
   /** The grave question, for what destroys data: asked whatever the settings say, and Enter alone says no. */
   confirmLoss(text: PopupText, title: string): Promise<boolean>
   /** Asks so before the screen is left while `isBegun`. */
-  keepUnsaved(isBegun: () => boolean): void
+  keepUnsaved(isBegun: (isByBack: boolean) => boolean): void
   /** Asked whatever the settings say, where nothing is lost by a yes. */
   confirmStep(text: PopupText, title: string): Promise<boolean>
   /** Like confirmPopup, with the box "Send SMS", where the settings ask for it. */
@@ -118,7 +118,9 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
     },
     confirmLoss: async (text, title) => (await ask(title, text, cancelOr('Ok'), { isGrave: true })) === 'Ok',
     keepUnsaved: isBegun =>
-      services.GOBACK.askBeforeLeaving(async () => !isBegun() || screen.confirmLoss(CHANGES_WILL_GO, 'Warning')),
+      services.GOBACK.askBeforeLeaving(
+        async isByBack => !isBegun(isByBack) || screen.confirmLoss(CHANGES_WILL_GO, 'Warning')
+      ),
     confirmStep: async (text, title) => (await ask(title, text, cancelOr('Ok'))) === 'Ok',
     async confirmSalePopup<Sale extends ConfirmedSale>(
       text: PopupText | undefined,

@@ -189,5 +189,7 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
     ? makeRows(stored.ingredientList, getCollectionItemBasicInfoFromIngredientsList)
     : screen.resetToPreviousState()
   void firstRows.then(typed.note)
-  screen.keepUnsaved(() => !screen.isApproved && typed.isChanged())
+  const isNewChoice = chosen.length > 0 && !isUnchanged
+  // Back leads to the choice, which is kept.
+  screen.keepUnsaved(isByBack => !screen.isApproved && (typed.isChanged() || (isNewChoice && !isByBack)))
 }
