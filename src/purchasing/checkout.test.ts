@@ -88,6 +88,17 @@ describe('a payment', () => {
     expect(buyer.screen.payment_type).toBe('Cash')
   })
 
+  it('is in cash where the shop usually sells on credit', async () => {
+    const { screen, services, purchase } = await atPayments()
+    services.appState.mergedConfigurationsData!.defaultPaymantTerms = { defaultPayTerm: 'Sale on credit' }
+    await screen.addPayment('Credit Card', 40)
+    await screen.addPayment(screen.payment_type, purchase().amount_tendered)
+    expect(purchase()).toMatchObject({
+      payments: [{ payment_type: 'Credit Card' }, { payment_type: 'Cash' }],
+      amountDue: 0
+    })
+  })
+
   it('keeps the amount that was typed when goods are scanned meanwhile', async () => {
     const { purchase, screen } = await atPayments()
     purchase().amount_tendered = 5

@@ -1,6 +1,7 @@
 /** Payments to the supplier, and what is checked before one goes to the store server. */
 import { moneyRounding } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
+import { SALE_ON_CREDIT } from '../../transactions/documents/creditPayments'
 import type { PaymentParams } from '../receivingsServerApis'
 import { amountPaidBy, CHEQUE, PURCHASE_ON_CREDIT } from '../serverPurchase'
 import { shownPurchase, type PurchaseKit } from './purchaseKit'
@@ -34,7 +35,11 @@ const DUES_UNKNOWN =
 
 export function installPayments(screen: PurchaseKit, services: Services): void {
   const { appState, receivingDataSvc: shared, receivingsServerApis: server } = services
-  const usualType = () => appState.mergedConfigurationsData?.defaultPaymantTerms?.defaultPayTerm || 'Cash'
+  function usualType(): string {
+    const type = appState.mergedConfigurationsData?.defaultPaymantTerms?.defaultPayTerm
+    // That one is for sales only.
+    return !type || type === SALE_ON_CREDIT ? 'Cash' : type
+  }
   const purchase = () => shownPurchase(screen)
   /** A sum of amounts can be wrong by a tiny fraction of a coin. That must not count as being over a limit. */
   const rounded = moneyRounding(services)
