@@ -39,14 +39,14 @@ it('shows a price and its unit side by side, however long they are, and leaves r
   const spinach = rows.find(({ doc }) => JSON.stringify(doc).includes('"name":"Spinach"'))!.doc!
   const bunch = rows.find(({ doc }) => (doc as { name?: string }).name === 'Bunch')!.doc!
   await maindb.bulkDocs([
-    JSON.parse(JSON.stringify(spinach).replaceAll('"sellingPrice":18', '"sellingPrice":12345')),
+    JSON.parse(JSON.stringify(spinach).replaceAll('"sellingPrice":18', '"sellingPrice":1234567')),
     { ...bunch, name: 'Kilogram (packed)' }
   ])
   for (const viewport of [PHONE, COUNTER]) {
     const till = await shop.device({ viewport })
     await till.openTile('Sales')
     await till.press(/^Fruits & Vegetables/)
-    await till.sees('Rs 12,345.00 / Kilogram')
+    await till.sees('Rs 1,234,567.00 / Kilogram')
     const prices = await till.page.locator('.sale-card-price').evaluateAll(all =>
       all.map(price => ({
         lines: price.getClientRects().length && price.clientHeight / parseFloat(getComputedStyle(price).lineHeight),
@@ -56,13 +56,20 @@ it('shows a price and its unit side by side, however long they are, and leaves r
     expect(prices).toEqual(prices.map(() => ({ lines: 1, isWithin: true })))
 
     await till.press(/^Spinach/)
-    await till.sees(/^Rs 12,345.00$/)
+    // The line that was added last may be open, with fields in place of its price.
+    await till.press(/^Tomato/)
+    await till.sees(/^Rs 1,234,609.00$/)
     if (viewport === PHONE) await till.press(/^Cart with/)
-    const line = till.page.locator('li.cart-line')
-    const [name, quantity, price] = await Promise.all(
-      ['.line-name', '.line-stepper', '.line-price'].map(part => line.locator(part).boundingBox())
+    await till.sees('1 Kilogram (packed)')
+    const line = till.page.locator('li.cart-line', { hasText: 'Spinach' })
+    const [name, price, quantity, total] = await line.evaluate(row =>
+      ['.line-name', '.line-price', '.line-stepper', '.line-total'].map(part => {
+        const { left, right, width } = row.querySelector(part)!.getBoundingClientRect()
+        return { left, right, width }
+      })
     )
-    expect(name!.width).toBeGreaterThan(90)
-    expect(price!.x + price!.width).toBeLessThan(quantity!.x)
+    expect(name.width).toBeGreaterThan(90)
+    expect(price.right).toBeLessThan(quantity.left)
+    expect(total.right).toBeLessThan(viewport.width)
   }
 })
