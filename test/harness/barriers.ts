@@ -4,11 +4,13 @@ import type { Page } from 'playwright-core'
 /** What axe-core finds serious or critical on the page, each rule with its first places. */
 export async function barriersOf(page: Page): Promise<string[]> {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
-  // What is still fading in has too little contrast.
-  await page.waitForFunction(() =>
-    document.getAnimations().every(one => one.playState !== 'running' || one.effect?.getTiming().iterations !== 1)
-  )
+  // What fades in or out has too little contrast, also when it begins while axe-core is at work.
+  const stillness = await page.addStyleTag({
+    content: '*, ::before, ::after { transition: none !important; animation: none !important }'
+  })
+  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
   const { violations } = await page.evaluate<axe.AxeResults>(`axe.run({ resultTypes: ['violations'] })`)
+  await stillness.evaluate(style => (style as Element).remove())
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .map(({ id, help, nodes }) => {
