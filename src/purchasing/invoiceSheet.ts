@@ -1,9 +1,10 @@
+import { unitPriceText } from '../common/numbers/money'
 import type { ShopOnPaper } from '../printing/paper/shopOnPaper'
 import { letterhead, line, mainLine, present, withVariant, type Sheet } from '../printing/sheets/sheet'
 import type { PurchaseLine, PurchaseReceipt } from './serverPurchase'
 
 export function invoiceSheet(purchase: PurchaseReceipt, shop: ShopOnPaper): Sheet {
-  const { money, quantity: quantityText, settings } = shop
+  const { money, price, quantity: quantityText, settings } = shop
   const { cart, supplier, supplierGSTIN, total = 0 } = purchase
   const gstin = settings.ownersInfo?.gstin
   const bought = cart.filter(({ quantity }) => quantity !== 0)
@@ -12,7 +13,7 @@ export function invoiceSheet(purchase: PurchaseReceipt, shop: ShopOnPaper): Shee
   const row = (item: PurchaseLine) => ({
     cells: [
       withVariant(item),
-      money(item.price),
+      price(item.price, unit => unitPriceText(Number(unit), settings)),
       `${quantityText(item.quantity)} x ${item.receiving_quantity || 1}`,
       money(worth(item))
     ]

@@ -74,7 +74,7 @@ async function returnSome(books: Books, side: BillSide, bill: StoredBill, id: nu
   if (!first) return
   const quantity = Math.min(Number(first.quantity_purchased), first.unit === 'Gram' ? Infinity : 1)
   const items: AskedLine[] = [{ line: Number(first.line), unitId: Number(first.unitId), quantity }]
-  const total = round(returnedLines(bill, side, items)[0].money.total)
+  const total = round(returnedLines(bill, side, items, settings)[0].money.total)
   const payments = [{ payment_type: openCredit(bill, side) >= total ? side.credit : 'Cash', payment_amount: total }]
   const request = { parentId: idOf(bill, side), items, total, payments, comment: REASONS[id % REASONS.length] }
   await completeReturn(books, side, request, { id, time, employee, settings, appType: 'retail' })

@@ -3,6 +3,7 @@ import type { InventoryDocument, StockEntry, UniqueDetails } from '../documents'
 import { bookMovement, stockOf, takeUnits } from '../items/stock'
 import { refuse } from '../refusal'
 import { decimalsFor } from '../../src/common/numbers/decimals'
+import { figureText } from '../../src/common/numbers/money'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { refundOf } from '../../src/return-lookup/refundOf'
 import { creditIn, openCredit } from '../../src/transactions/money/settlement'
@@ -29,9 +30,9 @@ export interface ReturnBooking extends Pick<StoredReturn, 'id' | 'time' | 'emplo
 /** Gives the lines that came back. */
 export async function completeReturn(books: Books, side: BillSide, request: ReturnRequest, booking: ReturnBooking) {
   const bill = await storedBill(books, side, request.parentId)
-  const lines = returnedLines(bill, side, request.items)
+  const lines = returnedLines(bill, side, request.items, booking.settings)
   checkTotal(request.total, lines, bill, booking.settings)
-  const credit = checkedCredit(request, bill, side)
+  const credit = checkedCredit(request, bill, side, booking.settings)
   const money = request.payments.filter(({ payment_type }) => payment_type !== side.credit)
   checkPaymentTypes(money, booking.settings)
 
@@ -59,18 +60,27 @@ function checkTotal(total: number, lines: ReturnedLine[], bill: StoredBill, sett
     ? 1
     : 10 ** -Number(settings.numberFormat.decimalDigits)
   if (Math.abs(total - worth) >= step)
-    refuse(`By the prices of the bill these goods come to ${roundingOf(settings)(worth)}, not to ${total}.`)
+    refuse(
+      `By the prices of the bill these goods come to ${figureText(roundingOf(settings)(worth), settings)}, not to ${figureText(total, settings)}.`
+    )
 }
 
-function checkedCredit({ payments, total }: ReturnRequest, bill: StoredBill, side: BillSide): number {
+function checkedCredit(
+  { payments, total }: ReturnRequest,
+  bill: StoredBill,
+  side: BillSide,
+  settings: SettingsDocument
+): number {
   const due = roundFinely(total - paidOf(payments, roundFinely))
-  if (due > 0) refuse(`The refund does not cover the return: ${due} is still due.`)
+  if (due > 0) refuse(`The refund does not cover the return: ${figureText(due, settings)} is still due.`)
   const credit = creditIn(payments, side)
   if (credit > total) refuse('More credit is given back than the return is worth.')
   const open = openCredit(bill, side)
   if (credit > open)
     refuse(
-      open ? `Only ${open} of this ${side.kind} is still on credit.` : `Nothing of this ${side.kind} is on credit.`
+      open
+        ? `Only ${figureText(open, settings)} of this ${side.kind} is still on credit.`
+        : `Nothing of this ${side.kind} is on credit.`
     )
   return credit
 }

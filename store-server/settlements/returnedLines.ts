@@ -5,8 +5,10 @@ import { FORMS } from '../../src/transactions/documents/transactionForms'
 import { exactLine, type LineMoney } from '../../src/transactions/money/exactLine'
 import type { UniqueDetails, UnitsInfo } from '../documents'
 import { baseUnitsIn } from '../../src/catalogue/baseUnitsIn'
+import { figureText } from '../../src/common/numbers/money'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { refuse } from '../refusal'
+import type { SettingsDocument } from '../settings/defaultSettings'
 import { isSameUnit, uniqueNumbers } from '../sales/openSale/uniqueUnits'
 import { joined, type BillSide, type Fields, type StoredBill } from './storedBill'
 
@@ -25,7 +27,12 @@ export interface ReturnedLine {
   units: UniqueDetails[]
 }
 
-export function returnedLines(bill: StoredBill, side: BillSide, asked: AskedLine[]): ReturnedLine[] {
+export function returnedLines(
+  bill: StoredBill,
+  side: BillSide,
+  asked: AskedLine[],
+  settings: SettingsDocument
+): ReturnedLine[] {
   if (new Set(asked.map(({ line }) => line)).size < asked.length) refuse('A line is in the return twice.')
   return asked.map(one => {
     const parent = bill.lines.find(({ line }) => Number(line) === one.line)
@@ -33,7 +40,7 @@ export function returnedLines(bill: StoredBill, side: BillSide, asked: AskedLine
     if (!unitsInfoOf(parent)[one.unitId]) refuse(`${parent.name} has no such unit.`)
     const fields = inAskedUnit(parent, one)
     const earlier = bill.returns.flatMap(({ lines }) => lines.filter(({ line }) => line === parent.line))
-    const inBaseUnits = checkedQuantity(parent, earlier, fields)
+    const inBaseUnits = checkedQuantity(parent, earlier, fields, settings)
     const units = checkedUnits(parent, earlier, one, inBaseUnits)
     if ('uniqueDetails' in fields) fields.uniqueDetails = JSON.stringify(units)
     return { fields, inBaseUnits, units, money: moneyOf(fields, bill, side) }
@@ -74,13 +81,15 @@ export function isLastReturn(bill: StoredBill, lines: ReturnedLine[]): boolean {
   )
 }
 
-function checkedQuantity(parent: Fields, earlier: Fields[], returned: Fields): number {
+function checkedQuantity(parent: Fields, earlier: Fields[], returned: Fields, settings: SettingsDocument): number {
   const left = leftOf(parent, earlier)
   const quantity = baseQuantity(returned)
   if (quantity <= 0) refuse(`The quantity of ${parent.name} must be above 0.`)
   if (left <= 0) refuse(`Nothing of ${parent.name} is left to return.`)
-  if (quantity > left)
-    refuse(`Only ${roundFinely(left / factorOf(returned))} ${returned.unit} of ${parent.name} can still be returned.`)
+  if (quantity > left) {
+    const rest = figureText(left / factorOf(returned), settings)
+    refuse(`Only ${rest} ${returned.unit} of ${parent.name} can still be returned.`)
+  }
   return quantity
 }
 

@@ -3,6 +3,7 @@ import { transformSaleDoc } from '../../src/transactions/documents/transformSale
 import type { SaleDoc } from '../../src/transactions/documents/transDoc'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
 import type { InventoryDocument, ItemDocument } from '../documents'
+import { SETTINGS_ID } from '../settings/defaultSettings'
 import { HONEST_ANNA, PHONE, SALT, TEA } from '../../test/harness/testShop'
 
 const [PIECE, BOX] = [1, 2]
@@ -92,6 +93,13 @@ describe('a sale return', () => {
     const before = await lastChange()
     await expect(giveBack(items, total, more)).rejects.toThrow(reason)
     expect(await lastChange()).toBe(before)
+  })
+
+  it('tells what is left as the shop writes numbers: 1.125 Kg would be more than a ton where the comma parts decimals', async () => {
+    const { coredb } = shop.server.databases
+    await coredb.put({ ...(await coredb.get(SETTINGS_ID)), decimalPoint: { value: ',' } })
+    await giveBack([line(1, 1.875)], 221.25)
+    await expect(giveBack([line(1, 2)], 236)).rejects.toThrow('Only 1,125 Nos of Tea')
   })
 
   it('counts no more against its sale once it is rejected', async () => {

@@ -22,7 +22,7 @@ export function unitPriceText(price: number | string, settings: ShopSettings = {
 }
 
 /** "0.3": a quantity, with all its decimals and no more. A text only gets the shop's sign. */
-export const figureText = (figure: number | string, settings: ShopSettings = {}): string =>
+export const figureText = (figure: number | string, settings: InDecimalPoint = {}): string =>
   String(typeof figure === 'number' ? roundFinely(figure) : figure).replace('.', decimalMark(settings))
 
 /** "2.5%": the rate of a tax, a charge or a discount, as it was typed. */
@@ -71,4 +71,6 @@ function grouped(amount: number, digits: number, settings: ShopSettings): string
   return decimals ? groups + decimalMark(settings) + decimals : groups
 }
 
-const decimalMark = ({ decimalPoint }: ShopSettings) => decimalPoint?.value || '.'
+type InDecimalPoint = Pick<ShopSettings, 'decimalPoint'>
+
+const decimalMark = ({ decimalPoint }: InDecimalPoint) => decimalPoint?.value || '.'

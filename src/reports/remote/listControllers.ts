@@ -70,7 +70,8 @@ const personCard = (person: ListedName): Card => ({
 
 function itemCard({ name, quantity, unitsInfo, baseUnitId }: ListedItem, services: Services): Card {
   const price = sellingPriceOf(services, unitsInfo[baseUnitId])
-  return { name, fields: { Stock: quantity, Price: services.displayFilters.unitPrice(price?.sellingPrice) } }
+  const { quantityText, unitPrice } = services.displayFilters
+  return { name, fields: { Stock: quantityText(quantity ?? 0), Price: unitPrice(price?.sellingPrice) } }
 }
 
 export const listControllers = {

@@ -101,6 +101,13 @@ it('finds a person by any field, and lists no secret of an employee', async () =
   expect(JSON.stringify(await services.reportsServerApis.getEmployeeApi())).not.toMatch(/password|roles/)
 })
 
+it('writes a stock with the sign that the shop has for decimals', async () => {
+  const { screen, services } = await openScreen<RemoteListScreen>('app.iotItems', { shop })
+  Object.assign(services.appState.mergedConfigurationsData!, { decimalPoint: { value: ',' } })
+  const rice = { name: 'Rice', quantity: 1.125, baseUnitId: 1, unitsInfo: {} }
+  expect(screen.cardOf(rice).fields).toMatchObject({ Stock: '1,125' })
+})
+
 it('adds up the lines of a kit', async () => {
   const { screen } = await openScreen<RemoteListScreen>('app.iotItems', { shop })
   const line = (name: string, itemPrice: number) => ({ name, itemName: name, itemPrice, itemQuant: 2 })

@@ -3,6 +3,7 @@ import type { ItemDocument, UnitsInfo } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
 import * as field from '../../fields'
 import { isSameSize } from '../../../src/catalogue/pricedBatch'
+import { figureText } from '../../../src/common/numbers/money'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import { isSerialised } from '../../../src/catalogue/stockedUnits'
 import { refuse } from '../../refusal'
@@ -20,7 +21,7 @@ export const editRequest = z.object({ ...lineFields, line: field.id, quantity: f
 export async function editLine(
   purchase: OpenPurchase,
   request: z.output<typeof editRequest>,
-  { maindb }: CallContext
+  { maindb, settings }: CallContext
 ): Promise<string | undefined> {
   const line = findLine(purchase, request.line)
   const { unitId = line.unitId, unitsInfo = line.unitsInfo, ...typed } = request
@@ -36,9 +37,9 @@ export async function editLine(
     refuse('Please enter a quantity. To take the item out of the cart, delete its line.')
   if (isSerialised(line)) checkNumbered(line)
   const { purchasePrice, mrp } = line.unitsInfo[unitId]
-  return mrp && purchasePrice > mrp
-    ? `The purchase price of ${line.name} (${purchasePrice}) is above its MRP (${mrp}). Do you want to keep it?`
-    : undefined
+  if (!mrp || purchasePrice <= mrp) return undefined
+  const [price, limit] = [purchasePrice, mrp].map(figure => figureText(figure, settings))
+  return `The purchase price of ${line.name} (${price}) is above its MRP (${limit}). Do you want to keep it?`
 }
 
 /**
