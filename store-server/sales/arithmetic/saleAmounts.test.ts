@@ -89,6 +89,11 @@ const examples: Example[] = [
     gives: { fullPrice: 200, lineDiscount: 25, taxable: 175, tax: 31.5, total: 206.5 }
   },
   {
+    name: 'half a coin of a line discount: the full price is still the marked one',
+    lines: [line({ price: 7.5, discount: 5 })],
+    gives: { fullPrice: 7.5, lineDiscount: 0.37, taxable: 7.13 }
+  },
+  {
     name: 'line discount as an amount off each unit',
     lines: [line({ quantity: 4, discount: 5, discountBy: 'value' })],
     gives: { lineDiscount: 20, taxable: 380, total: 448.4 }
@@ -232,8 +237,12 @@ describe('the amounts of a sale', () => {
         round
       )
       const total = (amounts: number[]) => sum(amounts, round)
-      for (const amounts of sale.lines)
+      sale.lines.forEach((amounts, index) => {
         expect(total([amounts.taxable, ...amounts.taxes.map(tax => tax.amount)])).toBe(amounts.total)
+        const { bSPTaxInclusive, discount, price, quantity } = lines[index]
+        const marked = bSPTaxInclusive ? total([amounts.totalBeforeBillDiscount, amounts.discount]) : amounts.fullPrice
+        if (discount) expect(marked).toBe(round(quantity * price))
+      })
       expect(total(sale.lines.map(amounts => amounts.total))).toBe(sale.total)
       expect(total([sale.taxable, sale.tax])).toBe(sale.total)
       expect(total(Object.values(breakups.taxes))).toBe(sale.tax)

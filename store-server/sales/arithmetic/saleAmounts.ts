@@ -1,4 +1,11 @@
-import { billTotal, inCoins, type ExactLine, type Tax, type TaxAmount } from '../../../src/transactions/money/inCoins'
+import {
+  billTotal,
+  inCoins,
+  type ExactLine,
+  type Tax,
+  type TaxAmount,
+  type TaxedAmount
+} from '../../../src/transactions/money/inCoins'
 import { priceWithoutTax, totalPercent } from '../../../src/transactions/money/rates'
 import { saleLineMoney, type SaleLineMoney } from '../../../src/transactions/money/saleLine'
 import {
@@ -8,7 +15,7 @@ import {
   type DiscountMethod,
   type SharedDiscount
 } from './billDiscount'
-import { roundTo, sum, type RoundOffMethod, roundFinely } from '../../../src/common/numbers/rounding'
+import { roundFinely, roundTo, sum, type Round, type RoundOffMethod } from '../../../src/common/numbers/rounding'
 import { namedTaxes, slabTax, type TaxSlab } from './taxes'
 
 /*
@@ -88,7 +95,7 @@ export function saleAmounts(lines: PricedLine[], terms: SaleTerms): SaleAmounts 
 
   const amounts = lines.map((line, index): LineAmounts => {
     const { taxable, taxes, total } = after[index]
-    const discount = round(line.quantity * unitDiscount(line))
+    const discount = lineDiscount(line, before[index], round)
     return {
       priceWithoutTax: line.bSPTaxInclusive ? round(priceWithoutTax(line.price, totalPercent(taxes))) : line.price,
       fullPrice: sum([before[index].taxable, discount], round),
@@ -120,8 +127,15 @@ export function saleAmounts(lines: PricedLine[], terms: SaleTerms): SaleAmounts 
   }
 }
 
-const unitDiscount = ({ discount, discountBy, price }: PricedLine) =>
-  discountBy === 'percent' ? (price * discount) / 100 : discount
+/** Half a coin of a percent is not rounded twice: the discount and what is left come to the marked price. */
+function lineDiscount(
+  { bSPTaxInclusive, discount, discountBy, price, quantity }: PricedLine,
+  left: TaxedAmount,
+  round: Round
+) {
+  if (!discount || discountBy === 'value') return round(quantity * discount)
+  return sum([round(quantity * price), bSPTaxInclusive ? -left.total : -left.taxable], round)
+}
 
 type LineMoney = ExactLine & { money: SaleLineMoney }
 
