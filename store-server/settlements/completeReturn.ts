@@ -2,10 +2,10 @@
 import type { InventoryDocument, StockEntry, UniqueDetails } from '../documents'
 import { bookMovement, stockOf, takeUnits } from '../items/stock'
 import { refuse } from '../refusal'
-import { decimalsFor } from '../../src/common/numbers/decimals'
 import { figureText } from '../../src/common/numbers/money'
 import { roundFinely } from '../../src/common/numbers/rounding'
-import { refundOf } from '../../src/return-lookup/refundOf'
+import { refundOf, returnDecimals } from '../../src/return-lookup/refundOf'
+import type { Amounts } from '../../src/transactions/money/breakups'
 import { creditIn, openCredit } from '../../src/transactions/money/settlement'
 import { isMadeToOrder } from '../sales/openSale/openSale'
 import { paidOf } from '../sales/openSale/payments'
@@ -41,7 +41,9 @@ export async function completeReturn(books: Books, side: BillSide, request: Retu
   const made = { ...request, ...booking, lines, payments, prefix: prefixOf(side, booking.settings) }
   for (const line of lines) if (!isMadeToOrder(line.fields, booking)) await moveStock(books, side, line, made)
   await lowerBalance(books, `${side.person}_${bill.header[side.personId]}`, credit)
-  const digits = decimalsFor(request.total, booking.settings.numberFormat.decimalDigits)
+  const { subtotal, taxes } = bill.header
+  const figures = { subtotal: Number(subtotal), taxes: JSON.parse(taxes) as Amounts }
+  const digits = returnDecimals(request.total, figures, booking.settings.numberFormat.decimalDigits)
   books.put(returnDocument(bill, side, made, digits))
   bill.document.mods = [...(bill.document.mods ?? []), booking.id]
   books.put(bill.document)

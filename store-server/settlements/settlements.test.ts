@@ -3,7 +3,7 @@ import { transformSaleDoc } from '../../src/transactions/documents/transformSale
 import type { SaleDoc } from '../../src/transactions/documents/transDoc'
 import { smallTrade, SUPPLIER, type Trade } from '../../test/harness/trade'
 import type { InventoryDocument, ItemDocument } from '../documents'
-import { SETTINGS_ID } from '../settings/defaultSettings'
+import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
 import { HONEST_ANNA, PHONE, SALT, TEA } from '../../test/harness/testShop'
 
 const [PIECE, BOX] = [1, 2]
@@ -19,6 +19,11 @@ const inventory = (item: number) => shop.document<InventoryDocument>(`inventory_
 const balance = async (id = `customer_${HONEST_ANNA}`) => (await shop.document(id)).credit_balance
 const stored = async (id: string) =>
   transformSaleDoc(await shop.document(id), id.startsWith('sale') ? 'sale' : 'purchase')
+async function changeSettings(change: (settings: SettingsDocument) => Partial<SettingsDocument>): Promise<void> {
+  const { coredb } = shop.server.databases
+  const settings = await coredb.get<SettingsDocument>(SETTINGS_ID)
+  await coredb.put({ ...settings, ...change(settings) })
+}
 const lastChange = async () => (await shop.server.databases.maindb.info()).update_seq
 
 const giveBack = (items: object[], total: number, more = {}, module = 'sales') =>
@@ -96,8 +101,7 @@ describe('a sale return', () => {
   })
 
   it('tells what is left as the shop writes numbers: 1.125 Kg would be more than a ton where the comma parts decimals', async () => {
-    const { coredb } = shop.server.databases
-    await coredb.put({ ...(await coredb.get(SETTINGS_ID)), decimalPoint: { value: ',' } })
+    await changeSettings(() => ({ decimalPoint: { desc: '', value: ',' } }))
     await giveBack([line(1, 1.875)], 221.25)
     await expect(giveBack([line(1, 2)], 236)).rejects.toThrow('Only 1,125 Nos of Tea')
   })
@@ -113,6 +117,16 @@ describe('a sale return', () => {
     await shop.server.databases.maindb.put({ ...(await shop.document('sale_1')), bRejected: true })
     await expect(giveBack([line(1, 1)], 118)).rejects.toThrow('This sale was rejected')
   })
+})
+
+it('a whole return cancels its rounded bill out, also when the shop has given up its decimals since', async () => {
+  await changeSettings(({ numberFormat }) => ({ numberFormat: { ...numberFormat, roundOffMethod: 'round' } }))
+  await shop.sell({ lines: [{ item: TEA, price: 1249.5 }] })
+  await changeSettings(({ numberFormat }) => ({ numberFormat: { ...numberFormat, decimalDigits: 0 } }))
+  await giveBack([line(1, 1)], 1474)
+  const { subtotal, taxes, total } = ((await stored('sale_1')) as SaleDoc).sales_info
+  expect([subtotal, taxes.Total, total]).toEqual([1249.5, 224.91, 1474])
+  expect(await stored('saleReturn_1')).toMatchObject({ info: { subtotal, taxes, total }, items: [{ taxes }] })
 })
 
 it('a dish that is made to order comes back to no stock', async () => {

@@ -1,5 +1,4 @@
 /** What the chosen lines come to, by the rules of the bill that they are from. */
-import { decimalsFor } from '../../common/numbers/decimals'
 import { roundFinely, roundTo, sum } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type {
@@ -11,7 +10,7 @@ import type {
   FoundSaleLine
 } from '../../return-lookup/foundRecords'
 import { lineQuantities } from '../../return-lookup/lineQuantities'
-import { refundOf } from '../../return-lookup/refundOf'
+import { refundOf, returnDecimals } from '../../return-lookup/refundOf'
 import type { ReturnLine, ReturnTotals } from '../../return-lookup/returnDataClass'
 import type { TaxAmounts } from '../../transactions/documents/fieldOrders'
 import { taxBreakups, withTotal } from '../../transactions/money/breakups'
@@ -37,7 +36,7 @@ export function returnTotals(services: Services, found: FoundRecord, lines: Retu
 /** Rounds the lines as the store server stores them, so that they add up on the screen and on paper. Gives their taxes. */
 function inStoredCoins({ appState }: Services, found: FoundRecord, lines: ReturnLine[], total: number): TaxAmounts {
   const { decimalDigits } = appState.mergedConfigurationsData?.numberFormat ?? {}
-  const digits = decimalsFor(total, decimalDigits)
+  const digits = returnDecimals(total, isSale(found) ? found.sales_info : found.receivings_info, decimalDigits)
   const round = roundTo(digits)
   const discount = isSale(found) ? undefined : found.receivings_info.discount
   const exact = lines.map(line => exactLine(line, discount))
