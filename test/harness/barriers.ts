@@ -5,10 +5,10 @@ import type { Page } from 'playwright-core'
 export async function barriersOf(page: Page): Promise<string[]> {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
   // What fades in or out has too little contrast, also when it begins while axe-core is at work.
-  const stillness = await page.addStyleTag({
-    content: '*, ::before, ::after { transition: none !important; animation: none !important }'
-  })
-  await page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
+  const stillness = await page.addStyleTag({ content: '*, ::before, ::after { transition: none !important }' })
+  await page.waitForFunction(() =>
+    document.getAnimations().every(one => one.playState !== 'running' || one.effect?.getTiming().iterations !== 1)
+  )
   const { violations } = await page.evaluate<axe.AxeResults>(`axe.run({ resultTypes: ['violations'] })`)
   await stillness.evaluate(style => (style as Element).remove())
   return violations
