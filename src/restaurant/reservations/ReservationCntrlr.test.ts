@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import dayjs from 'dayjs'
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
 import { RESTAURANT } from '../../../test/harness/openOrder'
 import { openScreen, serverForTests } from '../../../test/harness/openScreen'
@@ -44,6 +44,10 @@ it('checks the span and the number of a new reservation, and offers the tables t
   await screen.makeNewReservationOpen()
   const { bookingTime: start, bookingEndTime: end } = screen.newReservation
   expect(dayjs(end).diff(start, 'minute')).toBe(30)
+  vi.useFakeTimers({ toFake: ['Date'], now: dayjs(start).add(2, 'minute').toDate() })
+  onTestFinished(() => void vi.useRealTimers())
+  screen.setEndTime(start)
+  expect(screen.pastTime).toBe(false)
   screen.setEndTime(dayjs().subtract(1, 'hour').toDate())
   expect([screen.pastTime, screen.newReservation.bookingEndTime]).toEqual([true, end])
   screen.newReservation.bookingEndTime = start

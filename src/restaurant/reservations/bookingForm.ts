@@ -49,6 +49,8 @@ export function installBookingForm(screen: ReservationScreen, services: Services
   const { modalViews, reservationServerApis: server } = services
   const form = modalViews.create('Reservations/makeNewReservation', screen)
   const freeTables = modalViews.create('Reservations/tablesAvailable4reservation', screen)
+  /** The start that the form begins with is no past one when the clock has gone on meanwhile. */
+  let openedAt = dayjs()
 
   const members: BookingForm = {
     ...emptyForm(),
@@ -62,7 +64,8 @@ export function installBookingForm(screen: ReservationScreen, services: Services
     makeNewReservationOpen: () =>
       screen.runAlone(async () => {
         await screen.readMinimumDuration()
-        screen.newReservation.bookingTime = dayjs().startOf('minute').toDate()
+        openedAt = dayjs().startOf('minute')
+        screen.newReservation.bookingTime = openedAt.toDate()
         screen.setEndTime(screen.newReservation.bookingTime)
         form.show()
       }),
@@ -71,7 +74,7 @@ export function installBookingForm(screen: ReservationScreen, services: Services
       Object.assign(screen, emptyForm())
     },
     setEndTime(start) {
-      screen.pastTime = dayjs(start).isBefore(dayjs(), 'minute')
+      screen.pastTime = dayjs(start).isBefore(openedAt)
       if (!start || screen.pastTime) return
       const minutes = Number(screen.minReservDuration4table?.MinReservationDuration) || 0
       screen.newReservation.bookingEndTime = dayjs(start).add(minutes, 'minute').toDate()
