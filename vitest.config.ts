@@ -36,7 +36,8 @@ export default defineConfig({
           include: ['test/**/*.test.ts'],
           globalSetup: ['test/harness/setup/buildForRoads.ts'],
           setupFiles: ['test/harness/setup/everyTest.ts'],
-          testTimeout: 180_000,
+          // Each wait of a road gives up by itself. The longest road takes a minute or two, and on a busy machine several.
+          testTimeout: 400_000,
           hookTimeout: 120_000,
           maxWorkers: 4,
           sequence: { groupOrder: 1 }

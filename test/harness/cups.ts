@@ -56,7 +56,9 @@ export async function startCups(printers: string[], rolls: string[] = []): Promi
     address,
     async take(printer, count = 1) {
       const jobs = arrived.get(printer)!
-      await waitUntil(`${count} jobs have come to ${printer}`, () => jobs.length >= count)
+      // A busy machine takes seconds for each.
+      for (let number = 1; number <= count; number++)
+        await waitUntil(`${number} of ${count} jobs have come to ${printer}`, () => jobs.length >= number)
       return jobs.splice(0).map(readPdf)
     },
     countJobs: async () =>

@@ -82,7 +82,7 @@ it('a "connect" shop can be chosen again once its client has become the CRM', as
   for (const button of ['Menu', 'LogOut', 'My Shops', 'Contact Support', 'Back']) await device.press(button)
   await device.press('Green Basket')
   await device.signIn('admin')
-  expect(await tilesOf(device)).toBe(CRM)
+  await expect.poll(() => tilesOf(device)).toBe(CRM)
 })
 
 it('the cloud demonstration fills the login again after a logout, also by way of "My Shops"', async () => {

@@ -61,8 +61,8 @@ async function changePassword(owner: RoadDevice): Promise<void> {
   await owner.page.getByText('Shop Administrator').click()
   for (const name of ['Edit', 'Change Password']) await owner.press(name)
   await typePerson(owner, { 'Phone Number': '9800000001' })
-  await fillIn(owner, {})
-  await owner.sees(/^Successfully/)
+  // The words stand there for two seconds only.
+  await Promise.all([owner.sees(/^Successfully/), fillIn(owner, {})])
   for (const name of ['Back', 'Logout']) await owner.press(name)
   await owner.signIn('admin', PASSWORD)
 }
@@ -194,8 +194,8 @@ const openTable = ({ page }: RoadDevice) => page.locator('.table-card').getByTex
 async function buyTen(owner: RoadDevice): Promise<void> {
   await owner.openAddress('app.suppliers')
   await owner.press('New Supplier')
-  await fillIn(owner, { 'Company Name': 'Sahyadri Foods', 'First Name': 'Meena' }, { State: 'Maharashtra' })
-  await owner.sees('Supplier successfully created')
+  const supplier = { 'Company Name': 'Sahyadri Foods', 'First Name': 'Meena' }
+  await Promise.all([owner.sees('Supplier successfully created'), fillIn(owner, supplier, { State: 'Maharashtra' })])
   await owner.openAddress('app.receivings')
   await owner.scan(BARCODE)
   await owner.press(/^Quantity of/)

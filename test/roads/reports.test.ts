@@ -127,9 +127,9 @@ it('opens every screen of the remote view by its address', async () => {
       await owner.press('Submit')
     }
     if (report) await hasFigures(owner)
-    expect(
-      await (await owner.services()).evaluate(({ appState, popups }) => [appState.currentState, popups.open])
-    ).toEqual([state, []])
+    const services = await owner.services()
+    await expect.poll(() => services.evaluate(({ appState }) => appState.currentState)).toBe(state)
+    expect(await services.evaluate(({ popups }) => popups.open)).toEqual([])
   }
 })
 

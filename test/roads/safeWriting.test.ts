@@ -21,8 +21,12 @@ it('long work covers the screen, keeps its text and is done once however often i
 
   const text = office.page.getByText('Creating Item/Suppliers/Customers/Employees in Dbs...')
   await text.waitFor()
-  const reset = office.page.getByRole('button', { name: 'Reset Database' })
-  await expect(reset.click({ trial: true, timeout: 500 })).rejects.toThrow('intercepts pointer events')
+  const isInReach = await office.page.getByRole('button', { name: 'Reset Database' }).evaluate(button => {
+    button.scrollIntoView({ block: 'center' })
+    const { left, top, width, height } = button.getBoundingClientRect()
+    return button.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+  })
+  expect(isInReach).toBe(false)
   await office.screenshot('overlay')
   letThrough()
   await text.waitFor({ state: 'hidden' })

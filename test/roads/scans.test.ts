@@ -2,6 +2,7 @@
 import { expect, it } from 'vitest'
 import { demoDocuments } from '../../store-server/demoData'
 import type { CustomerDocument } from '../../store-server/documents'
+import { restCalls } from '../../store-server/modules'
 import { shopForRoads, type RoadDevice } from '../harness/road'
 import { goodsToScan, type Goods } from '../harness/scannedGoods'
 import { tradeAt } from '../harness/trade'
@@ -32,11 +33,16 @@ const sightOf = ({ page }: RoadDevice) =>
     )
   ])
 
+/** A screen that has just opened may still read what it shows. */
+function isWrite(address: string): boolean {
+  const key = new URL(address).pathname.split('/').slice(-2).join('/')
+  return !key.includes('/get') && Boolean(restCalls.get(key)?.some(({ onlyReads }) => !onlyReads))
+}
+
 async function scanAtEachControl(device: RoadDevice, step: string): Promise<void> {
   const { page } = device
   const calls: string[] = []
-  // A screen that has just opened may still send for what it shows.
-  const note = (request: { url(): string }) => void (/\/(?!get)\w+Api/.test(request.url()) && calls.push(request.url()))
+  const note = (request: { url(): string }) => void (isWrite(request.url()) && calls.push(request.url()))
   const topmost = page.locator('.q-page, .q-dialog .q-card').filter({ visible: true }).last()
   const found = topmost.locator(CONTROLS).filter({ visible: true })
   await expect.poll(() => found.count()).toBeGreaterThan(0)
@@ -50,14 +56,16 @@ async function scanAtEachControl(device: RoadDevice, step: string): Promise<void
     await device.sees(/was not (taken|added)|is not Available/)
     await device.keys('Escape')
     await device.page.waitForTimeout(300)
-    expect(await sightOf(device), name).toEqual(before)
+    await expect.poll(() => sightOf(device), { message: name }).toEqual(before)
   }
   page.off('request', note)
   expect(calls, step).toEqual([])
 }
 
-/** Each calls `tryScans` at the steps from which something could be booked. */
+/** Each calls `tryScans` at the steps from which something could be booked, once the step is on show. */
 type Job = (device: RoadDevice, tryScans: (step: string) => Promise<void>) => Promise<void>
+
+const questionOpens = ({ page }: RoadDevice) => page.getByRole('alertdialog').waitFor()
 
 async function scanFirstGoods(device: RoadDevice): Promise<void> {
   await device.scan(goods[0].code)
@@ -70,11 +78,13 @@ const RETAIL_JOBS: Record<string, Job> = {
     await till.openTile('Sale Returns')
     await till.scan(String(invoice))
     await till.press('Add to return')
+    await till.sees('Return cart (1)')
     await tryScans('lines')
     await till.press('Return cart (1)')
     await till.press('One Apple')
     await tryScans('cart')
     await till.press('Make Payment')
+    await till.sees('is still to be paid')
     await tryScans('refund')
     await till.keys('Enter', 'Enter')
     await till.type('comment', 'Torn')
@@ -102,6 +112,7 @@ const RETAIL_JOBS: Record<string, Job> = {
     await till.openTile('Sales')
     await scanFirstGoods(till)
     await till.press('Quick Pay')
+    await questionOpens(till)
     await tryScans('question of quick pay')
     await till.answer('Cancel')
     await till.press('Make Payments')
@@ -112,6 +123,7 @@ const RETAIL_JOBS: Record<string, Job> = {
     await till.sees('Sales time')
     await tryScans('checkout')
     await till.press('Check Out')
+    await questionOpens(till)
     await tryScans('question of checkout')
   },
   async 'a purchase'(buyer, tryScans) {
@@ -123,8 +135,10 @@ const RETAIL_JOBS: Record<string, Job> = {
     await tryScans('payment')
     await buyer.type('Amount Tendered:', '9000')
     await buyer.press('Pay')
+    await buyer.sees('Finish')
     await tryScans('paid')
     await buyer.press('Finish')
+    await questionOpens(buyer)
     await tryScans('question')
   },
   async 'a delivery'(till, tryScans) {
@@ -135,6 +149,7 @@ const RETAIL_JOBS: Record<string, Job> = {
     await till.sees(`Delivery for ${debtor.first_name}`)
     await scanFirstGoods(till)
     await till.press('Make Delivery')
+    await questionOpens(till)
     await tryScans('question')
   },
   async 'a change of stock'(keeper, tryScans) {
@@ -160,6 +175,7 @@ const RETAIL_JOBS: Record<string, Job> = {
     await cook.openAddress('app.productionPlanning')
     await cook.press('Create New PP')
     await dish.click()
+    await cook.page.getByLabel(/^Edit Steamed Idli/).waitFor()
     await tryScans('dishes')
     await cook.press('Go to Details')
     await cook.type('PP Name', 'Lunch')
@@ -170,6 +186,7 @@ const RETAIL_JOBS: Record<string, Job> = {
     await keeper.scan(goods[0].code)
     await keeper.press('View')
     await keeper.press('Edit')
+    await keeper.sees('Submit')
     await tryScans('edit')
   }
 }
@@ -186,6 +203,7 @@ const RESTAURANT_JOBS: Record<string, Job> = {
     await till.press('Desserts')
     await till.press('Kulfi')
     await till.press('SEND TO KITCHEN')
+    await questionOpens(till)
     await tryScans('question of the KOT')
     await till.answer('Ok')
     await till.press('11')
@@ -202,6 +220,7 @@ const RESTAURANT_JOBS: Record<string, Job> = {
     await till.sees('Check Out')
     await tryScans('checkout')
     await till.press('Check Out')
+    await questionOpens(till)
     await tryScans('question of checkout')
   },
   async 'a reservation'(waiter, tryScans) {

@@ -128,9 +128,12 @@ it('keeps the money in sight: a part payment, a double press, a payment taken ba
   await lines(till).first().waitFor()
   await till.press('Make Payments')
   await till.type('Amount Tendered:', '10')
-  await page.route(/add_paymentRestApi/, route => void setTimeout(() => void route.continue(), 300), { times: 1 })
+  let letThrough = () => {}
+  const isPressedTwice = new Promise<void>(resolve => (letThrough = resolve))
+  await page.route(/add_paymentRestApi/, route => isPressedTwice.then(() => route.continue()), { times: 1 })
   await till.keys('Enter')
   await page.keyboard.press('Enter')
+  letThrough()
   await page.getByLabel('Cancel Cash').waitFor()
   await till.press('Back')
   await till.press('Quick Pay')
