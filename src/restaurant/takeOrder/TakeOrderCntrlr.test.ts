@@ -36,6 +36,7 @@ describe('a KOT', () => {
     screen.sendKOTconfirm()
     expect(await order.answer('Ok')).toBe('Send Kot\nConfirm this order to Kitchen')
     await order.arrivedAt('app.restaurant')
+    expect(services.toast.text).toBe('Sent to the kitchen: table 11, 1 dish')
     expect((await order.storedTable()).orders).toMatchObject([{ guests: 0, Kots: [{ KOT_bill: 264 }] }])
     expect([services.popups.open, services.appState.currentTableOrder]).toEqual([[], undefined])
   })

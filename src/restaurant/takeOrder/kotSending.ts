@@ -1,5 +1,6 @@
 /** "SEND TO KITCHEN" and "Save KOT". The screen is left only when the kitchen has the KOT. */
 import type { Services } from '../../core/services'
+import type { CartLine } from '../../cart/serverSale'
 import { LostAnswer } from '../../common/writeOnce'
 import { CANCEL_ORDER } from '../restaurantControllerCommonSvc/openOrders'
 import { confirmOnce } from '../screenParts'
@@ -23,8 +24,12 @@ export interface KotSending {
 
 const TOAST_MS = 3000
 
+/** Half a kilogram of fish is one dish. */
+const dishCount = (cart: CartLine[]) =>
+  cart.reduce((count, { quantity }) => count + (Number.isInteger(quantity) ? quantity : 1), 0)
+
 export function installKotSending(screen: TakeOrderScreen, services: Services): void {
-  const { appState, displayFilters, orderInHand, takeOrderServerApis, toast } = services
+  const { appState, orderInHand, takeOrderServerApis, toast } = services
   const order = appState.currentTableOrder
   /** A late answer must not touch the order that was opened meanwhile, nor move the user. */
   const isStillInHand = () => appState.currentTableOrder === order
@@ -64,8 +69,8 @@ export function installKotSending(screen: TakeOrderScreen, services: Services): 
       }),
     onSuccesSaveOrder({ kotPrintInfo }) {
       if (!order || !isStillInHand()) return
-      const { totalItems } = screen.serverSalesDataClone
-      tellSent(totalItems === 1 ? '1 dish' : `${displayFilters.quantityText(totalItems)} dishes`)
+      const dishes = dishCount(screen.serverSalesDataClone.salesData.cart)
+      tellSent(dishes === 1 ? '1 dish' : `${dishes} dishes`)
       Object.assign(order, { customer_id: '' }, kotPrintInfo && { order_no: kotPrintInfo.order_no })
       Object.assign(appState, { newOrder4table: false, custName4order: undefined })
       screen.kotnum4Order = (screen.kotnum4Order ?? 0) + 1
