@@ -58,6 +58,15 @@ it('cancels an order in details that follow the table; a printed one only for th
   await expect.poll(() => admin.view.button('Cancel order 1')).toBeDefined()
 })
 
+it('begins no order for so many guests that its KOTs would be refused', async () => {
+  const { screen, services, table, view } = await openTables()
+  screen.takeOrder4ThisTable(table('11'))
+  await view.type('No. Of Guests', '98100')
+  await view.press('New Order')
+  await view.sees('At most 9999')
+  expect(services.appState.currentState).toBe('app.restaurant')
+})
+
 it('asks about tables and their reservations, whatever their numbers look like', async () => {
   const { restaurantDataSvc, takeOrderServerApis } = (await openTables()).services
   expect(await restaurantDataSvc.checkAlreadyReserved(16)).toMatchObject({ data: [{ reservation_id: 1 }] })

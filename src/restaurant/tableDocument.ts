@@ -4,6 +4,9 @@ import type { StoredDocument } from '../store-link/databases/storedDocument'
 /** As it was typed: 12, "12" or "G1". */
 export type TableNo = number | string
 
+/** More are a phone number in the wrong field. */
+export const MOST_GUESTS = 9999
+
 export interface KotItem {
   item_id: number
   name: string

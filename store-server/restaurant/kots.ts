@@ -1,5 +1,6 @@
 /** From the cart to the kitchen, and a sent KOT back into the cart. */
 import { z } from 'zod'
+import { MOST_GUESTS } from '../../src/restaurant/tableDocument'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
@@ -24,7 +25,7 @@ import {
 export const kotRequest = z.object({
   table_no: tableNumber,
   order_no: field.optional(field.id),
-  guests: field.orElse(field.wholeNumber(0, 9999, 'This is no number of guests.'), 1),
+  guests: field.orElse(field.wholeNumber(0, MOST_GUESTS, 'This is no number of guests.'), 1),
   reservation_id: field.orElse(z.union([field.id, z.literal('')]), ''),
   order_desc: field.optionalText,
   isNewOrder: field.orElse(field.flag, false),

@@ -25,7 +25,7 @@ export interface KotSending {
 const TOAST_MS = 3000
 
 /** Half a kilogram of fish is one dish. */
-const dishCount = (cart: CartLine[]) =>
+const dishCount = (cart: readonly CartLine[]) =>
   cart.reduce((count, { quantity }) => count + (Number.isInteger(quantity) ? quantity : 1), 0)
 
 export function installKotSending(screen: TakeOrderScreen, services: Services): void {
