@@ -7,6 +7,8 @@ import type { CustomerDocument } from '../../store-server/documents'
 import { openBrowserShop } from '../harness/browserShop'
 import { roadDevice } from '../harness/roadDevice'
 import type { BenchRow, Measurement } from './setup/bench'
+import { untilIndexIsRead } from './setup/bigDevice'
+import { exposeServices } from './setup/clientInPage'
 import { median } from './setup/statistics'
 
 const CUSTOMERS = 20_000
@@ -23,6 +25,9 @@ const measure: Measurement = async () => {
     await shop.signIn(page, 'manager')
     const services = await device.services()
     await page.waitForFunction(all => !all.pouchPreChangesHelper.areListsComing(), services, { timeout: 300_000 })
+    // A new device reads the whole shop for it, and would do so in the midst of a measurement.
+    await exposeServices(page)
+    await untilIndexIsRead(page)
     const bare = await baselines(services, numberArr)
     const post = await barePost(services, customers)
     await device.caughtUp()
@@ -37,8 +42,12 @@ const measure: Measurement = async () => {
     await timed('The CRM dashboard, usable', 'CRM', 'DND Numbers', home, 150)
     await timed('5,000 DND numbers with their names', 'DND Numbers', numberArr[0], bare.dnd, 200)
     await device.press('Back')
-    const before = await heapMb(page)
     await timed('The campaign screen with its customers', 'Advanced Campaign', 'recipients', bare.read, 1.3 * bare.read)
+    await device.press('Back')
+    // Not before the timed opening: it throws compiled code away, which the bare reading had.
+    const before = await heapMb(page)
+    await device.press('Advanced Campaign')
+    await device.sees(`${CUSTOMERS} recipients`)
     await page.waitForTimeout(1000)
     rows.push({ figure: 'Memory that it takes (MB)', value: (await heapMb(page)) - before, limit: 60 })
     const keys = await page.getByLabel('Tags :').evaluate(typeNames, KEYS)
