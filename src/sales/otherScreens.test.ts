@@ -279,3 +279,12 @@ it('asks the store server to book the sale to another employee only when the sho
   expect(send).toHaveBeenCalledExactlyOnceWith({ employee_id: 'cashier' })
   expect(await till.answer('Close')).toContain('whoever is logged in')
 })
+
+it.each([
+  [100, 'Selling price should be smaller than MRP'],
+  [0, '']
+])('a price of 150 with an MRP of %s is told "%s"', async (mrp, warning) => {
+  const salesEditStruct = { name: 'Repair', unit: 'Nos', quantity: 1, purchasePrice: 0, discount: 0, price: 150, mrp }
+  const view = await mountTemplate('Sales/salesEdit', { salesEditStruct })
+  expect(/Selling price should[\w ]*MRP/.exec(view.text())?.[0] ?? '').toBe(warning)
+})
