@@ -92,8 +92,7 @@ it.each([COUNTER, PHONE])('a cook writes a bill, plans, approves, reverts and de
 
   await cook.press('Delete mode')
   await cook.press('Delete Lunch')
-  await cook.answer('Ok')
-  await cook.sees('Production Planing Deleted Successfully!')
+  await Promise.all([cook.sees('Production Planing Deleted Successfully!'), cook.answer('Ok')])
   await plan.waitFor({ state: 'detached' })
   await cook.openAddress('app.bom')
   await card(cook, IDLI).click()

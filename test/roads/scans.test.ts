@@ -206,6 +206,7 @@ const RESTAURANT_JOBS: Record<string, Job> = {
     await questionOpens(till)
     await tryScans('question of the KOT')
     await till.answer('Ok')
+    await till.sees('New Table')
     await till.press('11')
     await till.press('Update Order')
     await fromMenu('Make Bill')

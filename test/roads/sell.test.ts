@@ -171,8 +171,8 @@ it('cuts no big total on a phone, and covers nothing that a part payment needs',
   expect(amount.x + amount.width).toBeLessThan(PHONE.width)
   const pay = await boxOf(page.getByRole('button', { name: 'Pay', exact: true }))
   expect(pay.y + pay.height).toBeLessThan((await boxOf(page.locator('.sale-foot'))).y)
-  await till.scan(codes[1])
-  const added = await boxOf(page.locator('.flash-text'))
+  // It stands there for a moment only.
+  const [added] = await Promise.all([boxOf(page.locator('.flash-text')), till.scan(codes[1])])
   expect(added.y + added.height).toBeLessThan((await boxOf(page.locator('.sale-foot'))).y)
 })
 
@@ -198,8 +198,7 @@ it('parks a sale, takes it up again, and sells by another price profile', async 
   const counterPrice = await total(till)
   await till.press('More actions')
   await till.press('Suspend Sale')
-  await till.answer('Ok')
-  await till.sees(/^The unfinished sale of .* is parked/)
+  await Promise.all([till.sees(/^The unfinished sale of .* is parked/), till.answer('Ok')])
   await till.sees('The cart is empty')
   await till.press('More actions')
   await till.press('Suspended Sales')
