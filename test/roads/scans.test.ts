@@ -35,7 +35,7 @@ const sightOf = ({ page }: RoadDevice) =>
 
 /** A screen that has just opened may still read what it shows. */
 function isWrite(address: string): boolean {
-  const key = new URL(address).pathname.split('/').slice(-2).join('/')
+  const key = new URL(address).pathname.split('/').slice(1, 3).join('/')
   return !key.includes('/get') && Boolean(restCalls.get(key)?.some(({ onlyReads }) => !onlyReads))
 }
 
