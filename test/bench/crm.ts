@@ -28,6 +28,8 @@ const measure: Measurement = async () => {
     // A new device reads the whole shop for it, and would do so in the midst of a measurement.
     await exposeServices(page)
     await untilIndexIsRead(page)
+    // Measuring the memory drops compiled code. It comes before the campaign screen opens, and so before its baseline too.
+    await heapMb(page)
     const bare = await baselines(services, numberArr)
     const post = await barePost(services, customers)
     await device.caughtUp()
@@ -42,12 +44,8 @@ const measure: Measurement = async () => {
     await timed('The CRM dashboard, usable', 'CRM', 'DND Numbers', home, 150)
     await timed('5,000 DND numbers with their names', 'DND Numbers', numberArr[0], bare.dnd, 200)
     await device.press('Back')
-    await timed('The campaign screen with its customers', 'Advanced Campaign', 'recipients', bare.read, 1.3 * bare.read)
-    await device.press('Back')
-    // Not before the timed opening: it throws compiled code away, which the bare reading had.
     const before = await heapMb(page)
-    await device.press('Advanced Campaign')
-    await device.sees(`${CUSTOMERS} recipients`)
+    await timed('The campaign screen with its customers', 'Advanced Campaign', 'recipients', bare.read, 1.3 * bare.read)
     await page.waitForTimeout(1000)
     rows.push({ figure: 'Memory that it takes (MB)', value: (await heapMb(page)) - before, limit: 60 })
     const keys = await page.getByLabel('Tags :').evaluate(typeNames, KEYS)
