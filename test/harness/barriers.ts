@@ -4,8 +4,8 @@ import type { Page } from 'playwright-core'
 /** What axe-core finds serious or critical on the page, each rule with its first places. */
 export async function barriersOf(page: Page): Promise<string[]> {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
-  // What fades in or out has too little contrast, also when it begins while axe-core is at work.
-  const stillness = await page.addStyleTag({ content: '*, ::before, ::after { transition: none !important }' })
+  // What fades has too little contrast. A short message may begin to while axe-core is at work.
+  const stillness = await page.addStyleTag({ content: '.flash-text { transition: none !important }' })
   await page.waitForFunction(() =>
     document.getAnimations().every(one => one.playState !== 'running' || one.effect?.getTiming().iterations !== 1)
   )

@@ -161,11 +161,15 @@ export async function sendScan(page: Page, code: string): Promise<void> {
   await session.detach()
 }
 
-/** A window takes the focus, or gives it back, only when it has stopped moving. */
+/** A window takes the focus, or gives it back, only when it has stopped moving. Once closed, its frame stays a moment. */
 async function atRest(page: Page): Promise<void> {
   await page.evaluate(() => new Promise(requestAnimationFrame))
   const moving = '[class*="q-transition--"]:is([class*="-enter-active"], [class*="-leave-active"])'
-  await page.waitForFunction(selector => !document.querySelector(selector), `:is(.q-dialog__inner, .q-menu)${moving}`)
+  const closing = '.q-dialog:not(:has(.q-dialog__inner))'
+  await page.waitForFunction(
+    selector => !document.querySelector(selector),
+    `:is(.q-dialog__inner, .q-menu)${moving}, ${closing}`
+  )
 }
 
 function servicesOfPage(): Services {
