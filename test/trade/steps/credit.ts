@@ -1,7 +1,8 @@
 /** A customer pays debts, or the shop pays its own. */
+import { moneyDecimals } from '../../../src/common/numbers/decimals'
 import type { PersonDocument } from '../../../store-server/documents'
 import { billId, clientOf, SIDES, storedBill } from '../clientView'
-import { HAIR, sum, type Fraction } from '../fractions'
+import { exact, HAIR, sum, type Fraction } from '../fractions'
 import { KINDS, type Bill } from '../model'
 import { debtOf } from '../rules/books'
 import type { Session, Shop } from '../shop'
@@ -24,7 +25,11 @@ export const payDebt: Step = async (shop, dice, who) => {
   await settle(shop, who, owing, amount)
 }
 
-const inCoins = (shop: Shop, amount: Fraction) => amount.over(shop.coin()).plus(0.5).floor().times(shop.coin())
+/** A shop that has given up its decimals still takes the two of its older bills. */
+function inCoins(shop: Shop, amount: Fraction): Fraction {
+  const coin = exact(10 ** -moneyDecimals(shop.digits()))
+  return amount.over(coin).plus(0.5).floor().times(coin)
+}
 
 async function settle(shop: Shop, who: Session, owing: Bill[], amount: Fraction): Promise<void> {
   const [{ cart, kind }] = owing

@@ -74,7 +74,7 @@ export async function receiveItem(
   await changeCart(shop, who, 'purchase', { verb: 'PUT', name: 'editRecvItemRestApi', input }, () => {
     const named = Object.values(item.batches).findLast(batch => lotOf(item_id, batch) === lot)
     const line = who.purchase.lines.find(({ no }) => no === input.line)!
-    line.isSeen = named && !line.factor.isNear(factorOf(named.unitsInfo, unit, info.baseUnitId))
+    line.isSeen = named?.unitsInfo[unit] && !line.factor.isNear(factorOf(named.unitsInfo, unit, info.baseUnitId))
   })
 }
 
