@@ -4,7 +4,6 @@ import type { GstUtils } from '../../common/gstUtils'
 import type { DispatchAddress } from '../checkoutRecord'
 import type { ServerSale } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
-import { showFailure } from './showAnswer'
 
 type PaymentSection = 'showAdvance' | 'showAddress' | 'showBasic'
 
@@ -43,7 +42,7 @@ export function installDispatchAddress(screen: CartScreen, services: Services): 
         screen.serverSalesDataClone.salesData.bLocalTax = bLocalTax
         screen.setLocalResponse(answer)
       } catch (error) {
-        await showFailure(screen, error)
+        await screen.tellFailedChange(error)
       }
     },
     setLocalResponse: () =>

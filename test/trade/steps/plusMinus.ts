@@ -51,6 +51,7 @@ async function callOfPress(shown: CartAnswer, lineNumber: number, isMore: boolea
     searchText: { searchObj: {} },
     syncServerResult: () => {},
     underWay: (change: unknown) => change,
+    checkShownSale: () => {},
     addItem2CartExpiryCheck: ({ item_id, unitId }: CartLine, stockKey: string) =>
       add({ item: item_id, stockKey, unitId })
   } as unknown as CartScreen
