@@ -62,9 +62,17 @@ function countJob(count: Count): Job {
 function keeperSteps(hands: Hands, { change, comment, item }: Count): ReturnType<Job['steps']> {
   const { page, press } = hands
   let isOpened = false
+  /** On a busy machine even the press may seem to fail that has saved it. */
+  let mayBeStored = false
+  const isStored = async () => {
+    const isSo = mayBeStored && (await hands.isInBooks())
+    if (isSo) await hands.finishAndStay()
+    return isSo
+  }
 
   return {
     async items() {
+      if (await isStored()) return
       await page.getByPlaceholder('Search Item').fill(item.code)
       await page.keyboard.press('Enter')
       await page.locator('.item-card', { hasText: item.name }).getByText('View').click()
@@ -75,6 +83,7 @@ function keeperSteps(hands: Hands, { change, comment, item }: Count): ReturnType
     async batches() {
       // The window of the job before may still stand there.
       if (!isOpened) return press('Close')
+      if (await isStored()) return
       await page.getByLabel('New Quantity(+/-)').fill(String(change))
       await page.getByLabel('Comment').fill(comment)
       await page.locator('.flash-text').waitFor({ state: 'detached' })
@@ -83,9 +92,11 @@ function keeperSteps(hands: Hands, { change, comment, item }: Count): ReturnType
         .waitForFunction(OUTCOME, undefined, { timeout: 15_000 })
         .then(handle => handle.jsonValue())
         .catch(() => 'none')
+      mayBeStored = true
       await hands.pressToWrite('Save', 'completion')
-      const isMissed = (await outcome) === 'gone' && (await hands.isInBooks())
-      if (isMissed || (await outcome) === 'confirmed') await hands.finishAndStay()
+      // Whoever is told that it has failed goes by that.
+      mayBeStored = (await outcome) !== 'told'
+      if ((await outcome) === 'confirmed') await hands.finishAndStay()
     }
   }
 }
