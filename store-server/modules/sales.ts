@@ -22,9 +22,9 @@ import {
   addingCall,
   changingCall,
   checkMayBePaid,
+  openingCall,
   reducingCall,
   SELLING_RIGHTS,
-  openingCall,
   withReadableRefusal
 } from '../sales/saleCall'
 import { keepSale, saleAsShown, saleInProgress } from '../sales/sharedSale'

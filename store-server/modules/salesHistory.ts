@@ -33,10 +33,14 @@ export const salesHistory: RestCalls = {
     ...sale,
     payments: sale.payments.map(payment => ({ ...payment, payment_amount: -payment.payment_amount }))
   })),
-  'sales/printReceiptApi': oneSale((sale, { push }) => {
-    push('printSalesReceipt', { ...sale, print_after_sale: true })
-    return sale
-  }),
+  'sales/printReceiptApi': {
+    ...oneSale((sale, { push }) => {
+      push('printSalesReceipt', { ...sale, print_after_sale: true })
+      return sale
+    }),
+    // Repeated by the browser, it would print once more.
+    onlyReads: undefined
+  },
   'sales/getSaleByIdApi': refusedCall('get', BY_RECEIPT),
   'sales/getSaleDocByID': refusedCall('get', BY_RECEIPT),
   'sales/deleteSale': refusedCall('delete', 'A stored sale is deleted in its edit window.'),
