@@ -89,14 +89,14 @@ async function create(context: CallContext, type: MasterType, fields: object): P
 }
 
 /** Fields that the client doesn't send stay as they are, such as a category's sub-categories. */
-async function update({ maindb }: CallContext, stored: Pick<MasterDocument, '_id' | 'id'>, fields: object) {
+async function update(context: CallContext, stored: Pick<MasterDocument, '_id' | 'id'>, fields: object) {
   const document = { ...stored, ...fields }
   if (!('deleted' in fields)) {
-    await refuseKnownEntry(maindb, stored, document)
+    await refuseKnownEntry(context, stored, document)
     const { liquorTaxes, normalTaxes, preparedTaxes } = document as Partial<MasterDocuments['profile']>
-    await refuseTwoOfOneName(maindb, normalTaxes, preparedTaxes, liquorTaxes)
+    await refuseTwoOfOneName(context.maindb, normalTaxes, preparedTaxes, liquorTaxes)
   }
-  maindb.put(document)
+  context.maindb.put(document)
   return { id: stored.id }
 }
 

@@ -2,7 +2,7 @@
 import type { InventoryDocument, StockEntry, UniqueDetails } from '../documents'
 import { bookMovement, stockOf, takeUnits } from '../items/stock'
 import { refuse } from '../refusal'
-import { figureText } from '../../src/common/numbers/money'
+import { shortText } from '../../src/common/numbers/money'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import { refundOf, returnDecimals } from '../../src/return-lookup/refundOf'
 import type { Amounts } from '../../src/transactions/money/breakups'
@@ -63,7 +63,7 @@ function checkTotal(total: number, lines: ReturnedLine[], bill: StoredBill, sett
     : 10 ** -Number(settings.numberFormat.decimalDigits)
   if (Math.abs(total - worth) >= step)
     refuse(
-      `By the prices of the bill these goods come to ${figureText(roundingOf(settings)(worth), settings)}, not to ${figureText(total, settings)}.`
+      `By the prices of the bill these goods come to ${shortText(roundingOf(settings)(worth), settings)}, not to ${shortText(total, settings)}.`
     )
 }
 
@@ -74,14 +74,14 @@ function checkedCredit(
   settings: SettingsDocument
 ): number {
   const due = roundFinely(total - paidOf(payments, roundFinely))
-  if (due > 0) refuse(`The refund does not cover the return: ${figureText(due, settings)} is still due.`)
+  if (due > 0) refuse(`The refund does not cover the return: ${shortText(due, settings)} is still due.`)
   const credit = creditIn(payments, side)
   if (credit > total) refuse('More credit is given back than the return is worth.')
   const open = openCredit(bill, side)
   if (credit > open)
     refuse(
       open
-        ? `Only ${figureText(open, settings)} of this ${side.kind} is still on credit.`
+        ? `Only ${shortText(open, settings)} of this ${side.kind} is still on credit.`
         : `Nothing of this ${side.kind} is on credit.`
     )
   return credit

@@ -1,5 +1,5 @@
 /** A customer pays off sales, or the shop purchases. */
-import { figureText, payable } from '../../src/common/numbers/money'
+import { payable, shortText } from '../../src/common/numbers/money'
 import { roundFinely, sum } from '../../src/common/numbers/rounding'
 import { FORMS } from '../../src/transactions/documents/transactionForms'
 import { openCredit } from '../../src/transactions/money/settlement'
@@ -36,7 +36,7 @@ export async function payCredit(books: Books, side: BillSide, payment: CreditPay
   )
   const [paid, due] = [paidOf(payments, roundFinely), payable(open, settings)]
   if (paid > due)
-    refuse(due ? `Only ${figureText(due, settings)} of these bills is still open.` : 'These bills are paid.')
+    refuse(due ? `Only ${shortText(due, settings)} of these bills is still open.` : 'These bills are paid.')
   if (paid === due) roundDebt(bills, side, paid - open)
   for (const { payment_type, payment_amount } of payments) {
     let rest = payment_amount

@@ -4,7 +4,7 @@ import { decimalsFor, decimalsIn, moneyDecimals, withDecimals } from './decimals
 import { roundFinely, roundTo } from './rounding'
 
 /** "1,234.50": an amount with the shop's decimals, and never less than two. */
-export const moneyText = (amount: number | string, settings: ShopSettings = {}): string =>
+export const moneyText = (amount: number | string, settings: InFigures = {}): string =>
   grouped(numberIn(amount), digitsOf(settings), settings)
 
 /** "Rs 1,234.50": with the symbol on the side that the shop has chosen for its reports. */
@@ -15,7 +15,7 @@ export function currencyText(amount: number | string, settings: ShopSettings = {
 }
 
 /** "0.0541": the price of one unit, with all its decimals: a gram may cost less than the smallest coin. */
-export function unitPriceText(price: number | string, settings: ShopSettings = {}): string {
+export function unitPriceText(price: number | string, settings: InFigures = {}): string {
   const exact = roundFinely(numberIn(price))
   const [, decimals = ''] = String(exact).split('.')
   return grouped(exact, Math.max(digitsOf(settings), decimals.length), settings)
@@ -26,11 +26,11 @@ export const figureText = (figure: number | string, settings: InDecimalPoint = {
   String(typeof figure === 'number' ? roundFinely(figure) : figure).replace('.', decimalMark(settings))
 
 /** "2.5%": the rate of a tax, a charge or a discount, as it was typed. */
-export const percentText = (rate: number | string = '', settings: ShopSettings = {}): string =>
+export const percentText = (rate: number | string = '', settings: InDecimalPoint = {}): string =>
   `${figureText(rate, settings)}%`
 
 /** Leaves the zeros of whole numbers away: "1,234", "12.50". Nothing for what is no number. */
-export function shortText(value: unknown, settings: ShopSettings = {}, write = moneyText): string {
+export function shortText(value: unknown, settings: InFigures = {}, write = moneyText): string {
   if (typeof value !== 'number' || Number.isNaN(value)) return ''
   return value % 1 === 0 ? grouped(value, 0, settings) : write(value, settings)
 }
@@ -65,12 +65,13 @@ function numberIn(value: number | string): number {
   return Number.isFinite(number) ? number : 0
 }
 
-function grouped(amount: number, digits: number, settings: ShopSettings): string {
+function grouped(amount: number, digits: number, settings: InFigures): string {
   const [whole, decimals] = withDecimals(amount, digits).split('.')
   const groups = whole.replace(/\B(?=(\d{3})+$)/g, () => settings.thousandsSeparator?.value ?? '')
   return decimals ? groups + decimalMark(settings) + decimals : groups
 }
 
 type InDecimalPoint = Pick<ShopSettings, 'decimalPoint'>
+type InFigures = InDecimalPoint & InDecimals & Pick<ShopSettings, 'thousandsSeparator'>
 
 const decimalMark = ({ decimalPoint }: InDecimalPoint) => decimalPoint?.value || '.'

@@ -1,5 +1,6 @@
 /** The transactions on credit, each with what is still due and what its customer or supplier owes now. */
 import dayjs from 'dayjs'
+import { figureText } from '../../common/numbers/money'
 import type { Bill } from '../../transactions/documents/bill'
 import { PURCHASE_ON_CREDIT, SALE_ON_CREDIT } from '../../transactions/documents/creditPayments'
 import type { StoredPayment } from '../../transactions/documents/transDoc'
@@ -40,7 +41,7 @@ const outstanding =
     const rowsOf = new Map<string, ReportRow[]>()
 
     function row(bill: Bill, figures: Figures, run: Run): ReportRow {
-      const made = { ...side.row(bill, figures, run), ...dues(bill, figures, side) }
+      const made = { ...side.row(bill, figures, run), ...dues(bill, figures, side, run) }
       const personId = `${person}_${bill.header[`${person}_id`]}`
       if (!rowsOf.has(personId)) rowsOf.set(personId, [])
       rowsOf.get(personId)!.push(made)
@@ -61,7 +62,12 @@ const outstanding =
     return result
   }
 
-function dues({ header: { checkNo }, ...bill }: Bill, { date, total }: Figures, { creditPayment, names }: Side) {
+function dues(
+  { header: { checkNo }, ...bill }: Bill,
+  { date, total }: Figures,
+  { creditPayment, names }: Side,
+  { settings }: Run
+) {
   const payments: OutstandingPayment[] = bill.payments
   for (const payment of payments) {
     const isLater = payment.dp ?? payment.payment_sale_id ?? payment.payment_receiving_id
@@ -73,14 +79,16 @@ function dues({ header: { checkNo }, ...bill }: Bill, { date, total }: Figures, 
   return {
     outstandReport: true,
     checkNo,
-    payment_type: payments.map(payment => paymentText(payment, date)).join(''),
+    payment_type: payments
+      .map(payment => paymentText(payment, figureText(payment.payment_amount, settings), date))
+      .join(''),
     [names.due]: total - paid,
     [names.onCredit]: amount(payments.findLast(isCredit)?.payment_amount)
   }
 }
 
-const paymentText = ({ payment_type, payment_amount, date, ChequeNo }: OutstandingPayment, dayOfBill: string) =>
-  `${payment_type}:${payment_amount}( Date:${date ?? dayOfBill} )${ChequeNo ? `(Cheque No :${ChequeNo})` : ''}`
+const paymentText = ({ payment_type, date, ChequeNo }: OutstandingPayment, paid: string, dayOfBill: string) =>
+  `${payment_type}:${paid}( Date:${date ?? dayOfBill} )${ChequeNo ? `(Cheque No :${ChequeNo})` : ''}`
 
 function purchaseOnCredit(bill: Bill, figures: Figures, run: Run): ReportRow {
   const { recPrefix = '', recReturnPrefix = '' } = run.settings.invoiceDefaultCheckpoint ?? {}

@@ -3,7 +3,7 @@ import type { ItemDocument, UnitsInfo } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
 import * as field from '../../fields'
 import { isSameSize } from '../../../src/catalogue/pricedBatch'
-import { figureText } from '../../../src/common/numbers/money'
+import { shortText, unitPriceText } from '../../../src/common/numbers/money'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import { isSerialised } from '../../../src/catalogue/stockedUnits'
 import { refuse } from '../../refusal'
@@ -38,7 +38,7 @@ export async function editLine(
   if (isSerialised(line)) checkNumbered(line)
   const { purchasePrice, mrp } = line.unitsInfo[unitId]
   if (!mrp || purchasePrice <= mrp) return undefined
-  const [price, limit] = [purchasePrice, mrp].map(figure => figureText(figure, settings))
+  const [price, limit] = [purchasePrice, mrp].map(figure => shortText(figure, settings, unitPriceText))
   return `The purchase price of ${line.name} (${price}) is above its MRP (${limit}). Do you want to keep it?`
 }
 
