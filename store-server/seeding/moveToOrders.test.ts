@@ -75,6 +75,7 @@ it.each([
 describe('a delivery that two tills had open', () => {
   const cash = (payment_amount: number) => ({ payment_type: 'Cash', payment_amount })
   const card = { payment_type: 'Debit Card', payment_amount: 30 }
+  const credit = { payment_type: 'Sale on credit', payment_amount: 20 }
   let order: DeliveryOrder
 
   /** The order with what was paid when it was put back, and the carts of both tills. */
@@ -110,7 +111,7 @@ describe('a delivery that two tills had open', () => {
   })
 
   it('is not sold again when one has billed it: only money that the other has taken is left there', async () => {
-    await updateWith({ orderStatus: 'completed' }, { payments: [cash(60)] }, {})
+    await updateWith({ orderStatus: 'completed' }, { payments: [cash(60), credit] }, {})
     expect(await stored('_local/carts')).toMatchObject({ owners: { 0: {} } })
     expect(JSON.parse((await stored<{ text: string }>('_local/carts_0')).text)).toMatchObject({
       sale: { lines: [], payments: [cash(60)], customer_id: HONEST_ANNA }

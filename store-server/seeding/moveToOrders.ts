@@ -17,7 +17,7 @@ import {
   type TableOrder
 } from '../restaurant/tables'
 import { deliveryIfOpen, keepDelivery, type DeliveryOrder } from '../sales/delivery/deliveryOrders'
-import { isBill, isShared, newSale, type OpenSale, type Payment } from '../sales/openSale/openSale'
+import { isBill, isShared, newSale, SALE_ON_CREDIT, type OpenSale, type Payment } from '../sales/openSale/openSale'
 import { addPayment } from '../sales/openSale/payments'
 import { nextVersion } from '../sales/openSale/saleVersion'
 import { changeSuspendedSales } from '../sales/openSale/suspendedSales'
@@ -48,8 +48,10 @@ type Stores = Record<'maindb' | 'older', DocumentStore>
 /** Gives what stays where it was: all, or money for an order that is not open any more, whose goods are sold or cancelled. */
 async function moveToOrder(stores: Stores, sale: OpenSale): Promise<OpenSale | undefined> {
   if (!isShared(sale)) return sale
-  const unplaced = await (isBill(sale) ? moveBill : moveDelivery)(stores, sale)
-  return unplaced?.length ? { ...newSale(), customer_id: sale.customer_id, payments: unplaced } : undefined
+  const unplaced = (await (isBill(sale) ? moveBill : moveDelivery)(stores, sale)) ?? []
+  // Nobody has handed over what was to be owed: it would be given back.
+  const payments = unplaced.filter(({ payment_type }) => payment_type !== SALE_ON_CREDIT)
+  return payments.length ? { ...newSale(), customer_id: sale.customer_id, payments } : undefined
 }
 
 async function moveBill({ maindb, older }: Stores, sale: OpenSale): Promise<Payment[] | undefined> {
