@@ -37,9 +37,9 @@ it('gives its members to the client alone, and only for its data folder', async 
     'No print page'
   )
 
-  await client.evaluate(({ fileSaver }) => fileSaver.saveText('items.csv', 'name\nTea'))
+  await client.evaluate(({ fileSaver }) => fileSaver.saveText('items.csv', 'name\nJürgen'))
   await vi.waitFor(async () =>
-    expect(await readFile(join(shell.dataFolder, 'downloads/items.csv'), 'utf8')).toBe('name\nTea')
+    expect(await readFile(join(shell.dataFolder, 'downloads/items.csv'), 'utf8')).toBe('\uFEFFname\nJürgen')
   )
 
   const stranger = `${shop.server.url}/licence/pingtestApi`
