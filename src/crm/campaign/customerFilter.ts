@@ -2,7 +2,7 @@
 import type { CustomerDocument } from '../../customers/customerRecords'
 import { endOfDay, startOfDay } from '../../common/numbers/dates'
 import { isWithin } from '../days'
-import { matching } from '../fieldSearch'
+import type { KeySearch } from '../fieldSearch'
 
 export interface CustomerFilter {
   cusName?: string
@@ -21,9 +21,9 @@ const DATE_TESTS: Record<'B' | 'A' | 'L', DateTest> = {
   L: ({ lastTS }, from, to) => Boolean(lastTS) && isWithin(Number(lastTS), from, to)
 }
 
-export function filtered(customers: readonly CustomerDocument[], filter: CustomerFilter): readonly CustomerDocument[] {
+export function filtered(customers: KeySearch<CustomerDocument>, filter: CustomerFilter): readonly CustomerDocument[] {
   const { cusName, gender, type, dateFrom, dateTo } = filter
-  const found = matching(customers, cusName).filter(customer => !gender || String(customer.gender) === gender)
+  const found = customers.first(Infinity, cusName).filter(customer => !gender || String(customer.gender) === gender)
   if (!type || !dateFrom || !dateTo) return found
   const [from, to] = [startOfDay(dateFrom), endOfDay(dateTo)]
   return found.filter(customer => DATE_TESTS[type](customer, from, to))

@@ -27,7 +27,8 @@ export function installDateRanges(screen: CampaignScreen, { modalViews }: Servic
 
   function showSpecialDaysUntil(dateTo: Date): void {
     screen.filter = { type: screen.mode === 'birthdayCmp' ? 'B' : 'A', dateFrom: new Date(), dateTo }
-    screen.filterCustomers()
+    const special = screen.customersOfFilter()
+    screen.offer(() => special)
   }
 
   const members: DateRangeKit = {

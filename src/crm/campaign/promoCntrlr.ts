@@ -41,9 +41,10 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
 
   /** Without a type, the dates of the filter keep nobody out. */
   const planned = changesOf(() => {
-    const { campaign, schedule, filter, customersList, recipients } = screen
-    const isUnticked = recipients.length < customersList.length
-    return [campaign, schedule, filter.cusName, filter.gender, filter.type, isUnticked]
+    const { campaign, schedule, filter, chosenIds } = screen
+    const offered = MODES[screen.mode].dayList ? screen.customersList : screen.everybody()
+    const leftOut = offered.flatMap(({ _id }) => (chosenIds.has(_id) ? [] : _id))
+    return [campaign, schedule, filter.cusName, filter.gender, filter.type, leftOut]
   })
 
   function changeView({ name, templateType }: NonNullable<ModeRow['dayList']>): void {
@@ -63,6 +64,7 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
     screen.clearSchedule()
     screen.clearCmpFilter()
     screen.clearFilter()
+    screen.offer(screen.everybody)
     screen.clearDateRange()
     Object.assign(screen, { title, step: steps[0], create: screen.mode !== 'isCampaigns' })
     if (screen.mode === 'wisherCmp') Object.assign(screen.schedule, { onType: 'true', repeat: 'false', period: 'week' })
