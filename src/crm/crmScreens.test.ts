@@ -74,11 +74,12 @@ it('filters visits by whole days, adds up points, and keeps a visit whose delete
 
   vi.spyOn(services.campaignServerApis, 'visitApi').mockRejectedValueOnce(REFUSAL)
   await Promise.all([screen.delete(screen.visits[0]), answer('Ok')])
-  screen.edit(screen.visits[0])
-  expect([await answer('Close'), screen.visit]).toEqual([
-    'Error\nFailed',
-    expect.not.objectContaining({ deleted: '1' })
-  ])
+  expect(await answer('Close')).toBe('Error\nFailed')
+  await Promise.all([screen.edit(screen.visits[0]), answer('Cancel')])
+  expect([...screen.chosenIds]).toEqual([ben._id])
+  await Promise.all([screen.edit(screen.visits[0]), answer('Ok')])
+  expect(screen.visit).toEqual(expect.not.objectContaining({ deleted: '1' }))
+  expect(screen.visit).toMatchObject({ _id: 'visit_2', isEdit: true })
 })
 
 it('lists a visit that is entered for an earlier day under that day alone', async () => {
@@ -104,6 +105,7 @@ it.each([
   ['app.crmTemplates', (screen: TemplatesScreen) => void (screen.crmTemplates[0].newTemplate = 'Typed')],
   ['app.campaign', (screen: CampaignScreen) => void (screen.campaign.message = 'Typed')],
   ['app.campaign', (screen: CampaignScreen) => void (screen.filter.gender = '1')],
+  ['app.campaign', (screen: CampaignScreen) => (screen.toggleCustomer(screen.customersList[0]), screen.next())],
   ['app.autoReporter', (screen: AutoReporterScreen) => void (screen.schedule.email = 'typed@example.com')]
 ] as const)('asks before Back drops what was begun in %s', async (state, begin) => {
   const { services, open, answer, arrivedAt } = await signedInDevice({ shop })
@@ -111,7 +113,7 @@ it.each([
   const screen = await open<VisitsScreen & FeedbackScreen & TemplatesScreen & CampaignScreen & AutoReporterScreen>(
     state
   )
-  if (state === 'app.visit') await expect.poll(() => screen.customersListTemp).not.toEqual([])
+  await expect.poll(() => screen.customersListTemp?.length).not.toBe(0)
   begin(screen)
   services.GOBACK.softBack()
   expect(await answer('Cancel')).toContain('You will lose your changes')

@@ -1,5 +1,6 @@
 /** The visit book: who came on which day, and for how much. */
 import { computed, shallowRef } from 'vue'
+import { CHANGES_WILL_GO } from '../common/screenKit/popupKit'
 import type { Services } from '../core/services'
 import type { CustomerDocument } from '../customers/customerRecords'
 import { isSameRecord } from '../people/isSameRecord'
@@ -17,7 +18,7 @@ interface VisitForm {
   /** Keeps a time of day: at midnight the visit would be found under the day before too. */
   setDay(day?: Date): void
   create(): Promise<void>
-  edit(visit: Visit): void
+  edit(visit: Visit): Promise<void>
   confirmEdit(): Promise<void>
   cancel(): void
   /** The loyalty points of the customers who were chosen through `addLytPnts`. */
@@ -53,6 +54,7 @@ function installForm(screen: VisitsScreen, services: Services): void {
   let opened: Visit | undefined
   const typed = () => ({ ...screen.visit, customers: [...screen.chosenIds] })
   let asOpened = {}
+  const isBegun = () => !isSameRecord(typed(), asOpened)
   function open(visit: VisitForm['visit'], customers: readonly { _id: string }[] = []): void {
     screen.visit = visit
     screen.choose(customers)
@@ -81,7 +83,8 @@ function installForm(screen: VisitsScreen, services: Services): void {
     visit: {},
     setDay: day => void (screen.visit.date = day ? atTimeOf(day, new Date(screen.visit.date ?? Date.now())) : null),
     create: () => save('Visit added!'),
-    edit(visit) {
+    async edit(visit) {
+      if (isBegun() && !(await screen.confirmLoss(CHANGES_WILL_GO, 'Warning'))) return
       open({ ...visit, isEdit: true }, visit.customers)
       opened = visit
     },
@@ -101,7 +104,7 @@ function installForm(screen: VisitsScreen, services: Services): void {
   }
   Object.assign(screen, members)
   screen.cancel()
-  screen.keepUnsaved(() => !isSameRecord(typed(), asOpened))
+  screen.keepUnsaved(isBegun)
 }
 
 function installHistory(screen: VisitsScreen, { campaignServerApis, campaignSvc }: Services): void {
