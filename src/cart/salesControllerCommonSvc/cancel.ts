@@ -38,14 +38,14 @@ export function installCancel(screen: CartScreen, services: Services): void {
       if (await screen.confirmLoss(question, 'Clear Cart')) await screen.runAlone(() => screen.cancelSale())
     },
     async cancelSale() {
-      if (!(await showOtherSale(screen, services, salesServerApis.cancelSalesApi()))) return
+      if (!(await showOtherSale(screen, services, () => salesServerApis.cancelSalesApi()))) return
       if (appState.sale_id) leaveStoredSale(services)
       else leaveSaleStep(services)
     },
     async clearCartB4Enter() {
       // A stored sale that is only about to be opened comes into the cart after this call.
       const holdsStoredSale = appState.sale_id && !appState.editSales
-      const isCleared = await showOtherSale(screen, services, salesServerApis.cancelSalesApi())
+      const isCleared = await showOtherSale(screen, services, () => salesServerApis.cancelSalesApi())
       if (isCleared && holdsStoredSale) endSaleEdit(services)
     }
   }

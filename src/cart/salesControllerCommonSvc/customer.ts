@@ -65,21 +65,19 @@ export function installCustomer(screen: CartScreen, services: Services): void {
       const customer = await services.customerDataSvc.getFullCustomerDoc(_id)
       if (!customer.person_id)
         return screen.showErrorPopUp('This customer can’t be read on this device yet. Please try again in a moment.')
-      try {
+      await screen.changeSale(async () => {
         const sale = unlessRefused(await salesServerApis.addCustomer2SaleApi({ customer_id: customer.person_id }))
         const customerBefore = shownSale().customer_id ?? screen.tmpInvoiceCustomerDetails.person_id
         enterDetails(screen, services, { ...detailsOfCustomer(customer), person_id: customer.person_id })
         takeCustomersAddress((appState.sales_address ??= {}), sale, customerBefore)
-      } catch (error) {
-        screen.handleError(error)
-      }
+      })
     },
     async removeCustomer(typedNumber = '') {
       if (screen.isSaleOnCredit()) return refuseRemoval('sale on credit')
       if (screen.isSaleOnRedeem()) return refuseRemoval('Redeem')
       const isRemoved = await (appState.processOrder
         ? takeOffOrder()
-        : showAnswer(screen, salesServerApis.addCustomer2SaleApi()))
+        : showAnswer(screen, () => salesServerApis.addCustomer2SaleApi()))
       if (!isRemoved) return false
       screen.payment_type = 'Cash'
       enterDetails(screen, services, { ...NO_CUSTOMER, invoiceCustomerNumber: typedNumber })

@@ -50,7 +50,7 @@ export function installDiscount(screen: CartScreen, services: Services): void {
     },
     checkGlobalDisCondition: () => Boolean(shownSale().globalDiscountInfo) && !screen.globalDiscountError,
     setGlobalDiscount: (value, isAmount = false) =>
-      showAnswer(screen, salesServerApis.setGlobalDiscount({ value, bPercent: !isAmount }))
+      showAnswer(screen, () => salesServerApis.setGlobalDiscount({ value, bPercent: !isAmount }))
   }
   Object.assign(screen, members)
   Object.defineProperty(screen, 'globalDiscountError', { get: discountError, enumerable: true, configurable: true })

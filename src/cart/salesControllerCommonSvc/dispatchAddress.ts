@@ -37,13 +37,11 @@ export function installDispatchAddress(screen: CartScreen, services: Services): 
     stateList: gstUtils.getStateList(),
 
     async changeDispatchAddress(bLocalTax) {
-      try {
+      await screen.changeSale(async () => {
         const answer = await salesServerApis.setLocalTax({ bLocalTax })
         screen.serverSalesDataClone.salesData.bLocalTax = bLocalTax
         screen.setLocalResponse(answer)
-      } catch (error) {
-        await screen.tellFailedChange(error)
-      }
+      })
     },
     setLocalResponse: () =>
       screen.toggelGroup(screen.serverSalesDataClone.salesData.bLocalTax ? 'showBasic' : 'showAddress'),

@@ -29,15 +29,16 @@ export async function openStoredSale(screen: CartScreen, services: Services): Pr
   const present = screen.serverSalesDataClone.salesData
   // At once, so that no answer that comes meanwhile asks for it again.
   appState.editSales = false
-  const opened = salesServerApis.initEditSale({ saleId: sale_id, num, prefix, invoiceCheckpoint }).then(answer => {
+  async function open() {
+    const answer = await salesServerApis.initEditSale({ saleId: sale_id, num, prefix, invoiceCheckpoint })
     if (typeof answer !== 'string')
       Object.assign(appState, {
         editSaleCredit: creditIn(answer.payments, CUSTOMERS),
         editSaleDebtor: answer.customer_id
       })
     return answer
-  })
-  if (await showOtherSale(screen, services, opened)) {
+  }
+  if (await showOtherSale(screen, services, open)) {
     // The store server parks a sale that was begun; one that was stored before stays as it is stored.
     if (holdsSomething(present) && !toldTime(present.sale_time)) tellOfParked(services, present)
     return

@@ -43,7 +43,8 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
     },
     async suspendSale() {
       const parked = parkedInWords(services, shownSale())
-      if (!(await showOtherSale(screen, services, salesServerApis.suspendSalesApi(dispatchOf(services))))) return
+      const park = () => salesServerApis.suspendSalesApi(dispatchOf(services))
+      if (!(await showOtherSale(screen, services, park))) return
       leaveSaleStep(services)
       services.toast.show(parked, PARKED_SHOWN_MS)
     },
@@ -66,8 +67,8 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
         await screen.runAlone(() => screen.unSuspendSale(saleId))
     },
     async unSuspendSale(saleId) {
-      const resumed = salesServerApis.unSuspendSalesApi({ suspended_sale_id: saleId })
-      if (!(await showOtherSale(screen, services, resumed))) return
+      const resume = () => salesServerApis.unSuspendSalesApi({ suspended_sale_id: saleId })
+      if (!(await showOtherSale(screen, services, resume))) return
       screen.closeSusSales()
       screen.resetFocusToSearch()
     },

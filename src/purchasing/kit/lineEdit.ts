@@ -3,6 +3,7 @@ import { roundFinely, roundTo } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PurchaseLine, ReceiveData } from '../serverPurchase'
 import { shownPurchase, type PurchaseKit, type PurchaseViews } from './purchaseKit'
+import { purchaseWrites } from './purchaseWrites'
 import { boughtQuantity } from './removeItem'
 
 export interface LineEditKit {
@@ -89,7 +90,7 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
           await screen.recvItemEdit(line)
         } else if (await screen.DeleteItemFromCart(line.line)) screen.CloseAddBatchModal()
       }),
-    recvItemEdit: line => shared.inTurn(() => save(line).catch(error => screen.tellFailedChange(error))),
+    recvItemEdit: line => shared.inTurn(() => purchaseWrites(screen, services).change(() => save(line))),
     makeEditTrue(line, isEditing, index) {
       const { mrp, purchasePrice, sellingPrice } = line
       Object.assign(screen, { EditTrue: isEditing, cartIndex: index })

@@ -2,10 +2,10 @@ import { safeWrites, type SafeWrites } from '../../cart/safeWrites'
 import type { Services } from '../../core/services'
 import { shownPurchase, type PurchaseKit } from './purchaseKit'
 
-/** Paying and completing the purchase on a bad network. Only within a turn of `receivingDataSvc`. */
-export const purchaseWrites = (screen: PurchaseKit, services: Services): SafeWrites =>
+/** Changing, paying and completing the purchase on a bad network. Only within a turn of `receivingDataSvc`. */
+export const purchaseWrites = (screen: PurchaseKit, services: Services): SafeWrites<void> =>
   safeWrites(screen, services, {
     name: 'purchase',
     shown: () => shownPurchase(screen),
-    readAgain: () => screen.readCartAgain()
+    read: () => screen.readCartAgain()
   })

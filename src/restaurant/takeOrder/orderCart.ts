@@ -78,7 +78,7 @@ export function installOrderCart(screen: TakeOrderScreen, services: Services): v
       if (screen.canTakeOff()) QtyAlertPopup(warning, index, line)
       else screen.editQtyAlertPopUp(warning)
     },
-    putBack: line => screen.runAlone(() => showAnswer(screen, takeOrderServerApis.putBackOnBillApi({ line }))),
+    putBack: line => screen.runAlone(() => showAnswer(screen, () => takeOrderServerApis.putBackOnBillApi({ line }))),
     showToast: message => void screen.showFlashMessage(message, true, TOAST_MS),
 
     initSalesCart() {

@@ -1,5 +1,6 @@
 /** The payments of the bill, and the steps to its checkout. */
 import type { Services } from '../../core/services'
+import { showAnswer } from '../../cart/salesControllerCommonSvc/showAnswer'
 import type { PaymentParams } from '../../cart/salesServerApis'
 import { confirmOnce } from '../screenParts'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
@@ -49,8 +50,8 @@ export function installOrderPayments(screen: TakeOrderScreen, services: Services
     deletePayment4Sales: paymentType =>
       screen.runAlone(async () => {
         const payment_id = paymentType.replaceAll(' ', '%20')
-        await screen.syncServerResult(await salesServerApis.deletePayment4SalesApi({ payment_id }))
-        navHandler.goBackTo('app.restaurantpayment')
+        const isCancelled = await showAnswer(screen, () => salesServerApis.deletePayment4SalesApi({ payment_id }))
+        if (isCancelled) navHandler.goBackTo('app.restaurantpayment')
       }),
     goToNextScreeen: () => navHandler.push('app.restaurantcheckOut'),
     confirmCompleteSale: () => confirmOnce(screen, ...CHECK_OUT, () => screen.completeSale()),

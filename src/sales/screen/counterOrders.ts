@@ -30,8 +30,8 @@ export function installCounterOrders(screen: SalesScreen, services: Services): v
       screen.runAlone(async () => {
         const { cart, customer_id } = screen.serverSalesDataClone.salesData
         if (!cart.length) return
-        const sent = salesServerApis.saveOrder4PaymentcounterOrderApi({ customer_id })
-        if (!(await showOtherSale(screen, services, sent))) return
+        const send = () => salesServerApis.saveOrder4PaymentcounterOrderApi({ customer_id })
+        if (!(await showOtherSale(screen, services, send))) return
         await screen.clearCartB4Enter()
         navHandler.pop()
       }),

@@ -90,7 +90,7 @@ function keepDeliveryCustomer(screen: SalesScreen, { appState, salesServerApis }
   async function putBack(): Promise<void> {
     const customer_id = appState.isHomeDelivery && appState.customer_id_4delivery
     if (customer_id && !screen.serverSalesDataClone.salesData.customer_id)
-      await showAnswer(screen, salesServerApis.addCustomer2SaleApi({ customer_id }))
+      await showAnswer(screen, () => salesServerApis.addCustomer2SaleApi({ customer_id }))
   }
 
   screen.cancelSale = () => cancelSale().then(putBack)

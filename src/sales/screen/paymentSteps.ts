@@ -43,7 +43,8 @@ export function installPaymentSteps(screen: SalesScreen, services: Services): vo
     },
     deletePayment4SalesMAPP: payment_id =>
       screen.runAlone(async () => {
-        if (await showAnswer(screen, salesServerApis.deletePayment4SalesApi({ payment_id }))) screen.backToPayments()
+        const isCancelled = await showAnswer(screen, () => salesServerApis.deletePayment4SalesApi({ payment_id }))
+        if (isCancelled) screen.backToPayments()
       }),
     async setPrintOfSale() {
       try {

@@ -50,8 +50,7 @@ async function callOfPress(shown: CartAnswer, lineNumber: number, isMore: boolea
     searchKey: {},
     searchText: { searchObj: {} },
     syncServerResult: () => {},
-    underWay: (change: unknown) => change,
-    checkShownSale: () => {},
+    changeSale: (send: () => unknown) => send(),
     addItem2CartExpiryCheck: ({ item_id, unitId }: CartLine, stockKey: string) =>
       add({ item: item_id, stockKey, unitId })
   } as unknown as CartScreen
