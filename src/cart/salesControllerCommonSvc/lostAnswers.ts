@@ -69,7 +69,7 @@ export function installLostAnswers(screen: CartScreen, services: Services): void
     }
   }
   Object.assign(screen, members)
-  // A sale that could not be read is shown as it is before the cashier goes by it.
+  // A sale that could not be read is read before the cashier goes by it.
   watch(
     () => appState.isTendrikServerAvailable,
     isBack => isBack && void screen.isCartSettled()

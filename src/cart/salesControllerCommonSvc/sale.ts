@@ -2,6 +2,7 @@
 import { moneyRounding } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { Popover } from '../../common/overlays/modalViews'
+import { mayLackChange } from '../safeWrites'
 import { emptySaleState, type SaleState } from '../serverSale'
 import { checkStillOpen } from './changedElsewhere'
 import type { CartScreen } from './salesCartKit'
@@ -43,6 +44,8 @@ export function installSale(screen: CartScreen, services: Services): void {
     SalesPopover: modalViews.createPopover('Sales/salesPopOver', screen),
 
     async initSalesCntlr() {
+      // What a lost answer has changed is told, and not only shown.
+      if (mayLackChange(screen.serverSalesDataClone.salesData)) await screen.isCartSettled()
       try {
         await screen.underWay(readSale())
         await screen.tellOfLastCompletion()

@@ -68,6 +68,9 @@ export function installCartSync(screen: PurchaseKit, services: Services, views: 
     }
   }
 
+  /** Nothing where the cart on show is the present one. */
+  const tellOfLostChange = () => purchaseWrites(screen, services).change(async () => {})
+
   const members: CartSyncKit = {
     async changeCart(send) {
       const isChanged = await shared.inTurn(() =>
@@ -80,6 +83,7 @@ export function installCartSync(screen: PurchaseKit, services: Services, views: 
     },
     loadCart: () =>
       shared.inTurn(async () => {
+        await tellOfLostChange()
         await screen.readCartAgain().catch(error => screen.handleError(error))
         if (appState.editSales && appState.receiving_id) await openStoredPurchase(appState.receiving_id)
       }),
@@ -111,9 +115,9 @@ export function installCartSync(screen: PurchaseKit, services: Services, views: 
       screen.changeCart(() => server.onChangeReceivingsModeApi({ ...screen.changeModeParams, mode }))
   }
   Object.assign(screen, members)
-  // A cart that could not be read is shown as it is before the buyer goes by it.
+  // A cart that could not be read is read before the buyer goes by it.
   watch(
     () => appState.isTendrikServerAvailable,
-    isBack => isBack && void shared.inTurn(() => purchaseWrites(screen, services).change(async () => {}))
+    isBack => isBack && void shared.inTurn(tellOfLostChange)
   )
 }
