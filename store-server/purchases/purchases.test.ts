@@ -289,6 +289,16 @@ describe('a stored purchase', () => {
     expect([await stock(TEA), await stock(PHONE), await debt()]).toEqual([7, 2, 445])
   })
 
+  it('leaves its goods in their batch when it is edited after the next delivery', async () => {
+    await add(CURD)
+    await payAndComplete()
+    await add(CURD, { expiry: '2091-01-05T00:00:00.000Z' })
+    await payAndComplete()
+    await send('put', 'initEditPurchase', { receivingId: 2 })
+    await complete({ purchaseIdToEdit: 2 })
+    expect(await stockByBatch(CURD)).toEqual([1, 1, 1])
+  })
+
   it('is paid by what the supplier has kept when it is opened again', async () => {
     await add(TEA)
     await pay('Cash', 100)

@@ -28,7 +28,7 @@ export async function bookPurchase(books: Books, purchase: OpenPurchase, receivi
     const item = await books.get<ItemDocument>(`item_${line.item_id}`)
     const inventory = await books.get<InventoryDocument>(`inventory_${line.item_id}`)
     if (!item || item.deleted || !inventory) refuse(`${line.name} is not in the shop any more. Please delete its line.`)
-    const batch = line.quantity > 0 ? receivingBatch(item, line) : returningBatch(item, line)
+    const batch = bookedBatch(item, line) ?? (line.quantity > 0 ? receivingBatch : returningBatch)(item, line)
     if (!purchase.edited) line.unitsInfo = inPresentSizes(line, batch.unitsInfo)
     line.stockKey = batch.stockKey
     bookMovement(inventory, batch, { ...movementOf(line, receiving), key: movementKey(line, receiving) })
@@ -62,6 +62,12 @@ const movementOf = (line: PurchaseLine, { receiving_id, time, employee, settings
   user: employee.name,
   comment: `${settings.invoiceDefaultCheckpoint.recPrefix}${receiving_id}`
 })
+
+/** The goods of a stored purchase stay where they are when it is changed: some of them may be sold. */
+function bookedBatch({ batches }: ItemDocument, line: PurchaseLine): ItemBatch | undefined {
+  const batch: ItemBatch | undefined = batches[line.stockKey]
+  return batch && isOfLot(batch, line) ? batch : undefined
+}
 
 function receivingBatch(item: ItemDocument, line: PurchaseLine): ItemBatch {
   const batch = receivingBatchOf(item, line) ?? newBatch(item, line)
