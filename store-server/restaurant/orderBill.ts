@@ -7,7 +7,7 @@ import type { CallContext } from '../restCalls'
 import { newSale, type OpenSale, type SaleLine } from '../sales/openSale/openSale'
 import { nextVersion } from '../sales/openSale/saleVersion'
 import { tellKitchen } from './kitchen'
-import { atItsPrice, findKot, goodsOf, mergedLines, takenBack, withChangesOf, without } from './kotLines'
+import { addKot, atItsPrice, findKot, goodsOf, mergedLines, takenBack, withChangesOf, without } from './kotLines'
 import { billId, customerOfOrder, setCustomerOfOrder, type Kot, type PlacedOrder, type Tables } from './tables'
 
 type BillLines = Pick<OpenSale, 'lines' | 'loaded' | 'staysOff'>
@@ -73,9 +73,20 @@ export function storeBill({ maindb }: Tables, placed: PlacedOrder, sale: OpenSal
   maindb.put(document)
 }
 
-export function keepBill(context: CallContext, placed: PlacedOrder, sale: OpenSale, before?: OpenSale): void {
+export async function keepBill(
+  context: CallContext,
+  placed: PlacedOrder,
+  sale: OpenSale,
+  before?: OpenSale
+): Promise<void> {
+  const added = addedDishes(sale)
+  tellKitchen(context, placed, mergedLines([...added, ...takenBack(addedDishes(before))], goodsOf))
+  // Without a KOT the order could neither be billed again nor would it stay.
+  if (added.length && !placed.order.Kots.length) {
+    await addKot(context, placed, added)
+    sale.loaded = loadedFrom('bill', placed.order.Kots, added)
+  }
   storeBill(context, placed, sale)
-  tellKitchen(context, placed, mergedLines([...addedDishes(sale), ...takenBack(addedDishes(before))], goodsOf))
 }
 
 /** What is on the bill and was not ordered by a KOT. A dish that was taken off the bill may well have been eaten. */

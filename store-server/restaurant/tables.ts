@@ -91,7 +91,8 @@ export const billId = ({ table, order }: PlacedOrder) => `${LOCAL_PREFIX}bill_${
 export const orderOf = ({ table }: OpenSale): OrderKey => ({ table_no: table!.tableNo, order_no: table!.order_no })
 
 export function checkNotPaid({ payments }: TableOrder): void {
-  if (payments) refuse('Money has been taken for this order. Choose "Make Bill": there it counts, or can be taken off.')
+  if (!payments) return
+  refuse('Money has been taken for this order. Somebody who may take payments has to give it back on the bill first.')
 }
 
 export function removeOrder({ maindb }: Tables, placed: PlacedOrder): void {
