@@ -1,5 +1,6 @@
 /** The bill of an order: in the cart to be paid, or on paper for the guests. */
 import type { Services } from '../../core/services'
+import { lostPayments } from '../../cart/cartHandover'
 import { unlessRefused, type ServerSale } from '../../cart/serverSale'
 import { isAllowed } from '../../common/rights'
 import type { OrderBill } from '../restaurantServerApis'
@@ -11,6 +12,9 @@ export interface BillKit {
   go2Payment?: boolean
   /** The bill that was printed last. */
   orderData?: OrderBill
+
+  /** A bill with a version lives with its order, and can be made again with what is paid. Of others it asks. */
+  mayDropBill(): Promise<boolean>
 
   /** "Make Bill". */
   loadAllOrderItemBeforeCheckOut(): Promise<void>
@@ -33,6 +37,7 @@ export function installBill(screen: OrderScreen, services: Services): void {
   async function prepareMakeBill(next?: (bill: ServerSale) => void): Promise<void> {
     let bill: ServerSale | undefined
     await screen.runAlone(async () => {
+      if (!(await screen.mayDropBill())) return
       // On a slow network the table knows before the KOTs are read.
       if (!screen.kotnum4Order && !orderInHand.liveOrder()?.Kots?.length) throw "Your table doesn't  contain any order"
       const answer = unlessRefused(await takeOrderServerApis.loadAllOrderItemBeforeCheckOutApi(orderInHand.key()))
@@ -53,6 +58,12 @@ export function installBill(screen: OrderScreen, services: Services): void {
   }
 
   const members: BillKit = {
+    async mayDropBill() {
+      const { payments_total, version } = screen.serverSalesDataClone.salesData
+      if (version || !payments_total) return true
+      const question = `Are you sure you want to leave the bill?${lostPayments(services, payments_total)}`
+      return screen.confirmLoss(question, 'Warning')
+    },
     loadAllOrderItemBeforeCheckOut: () => prepareMakeBill(showBill),
     loadAllOrderItemBeforeCheckOutRefinement: () => prepareMakeBill(),
     makeQuickPayment: () =>

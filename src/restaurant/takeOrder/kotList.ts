@@ -65,6 +65,7 @@ export function installKotList(screen: TakeOrderScreen, services: Services): voi
     closekotdetails: () => screen.modalitems.hide(),
     openEditKot: () =>
       screen.runAlone(async () => {
+        if (!(await screen.mayDropBill())) return
         await screen.loadKotToCart()
         screen.closekotdetails()
         screen.closeKOTs()
