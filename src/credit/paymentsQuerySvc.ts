@@ -34,7 +34,7 @@ export interface PaymentsQuerySvc extends ChoosesDatabase {
 type StoredBill = StoredDocument & { payments: string }
 
 export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
-  const { appState, pouchQuerySvc, salesReturnsHelperSvc, transQuerySvc } = services
+  const { appState, pouchQuerySvc, salesReturnsHelperSvc, tendrikPouchSvc, transQuerySvc } = services
   const { open, setDB } = databaseChoice(services)
 
   /** Of everybody, or of the person with this id. */
@@ -59,7 +59,7 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
    */
   function listedDebtors(side: CreditSide, ids: number[], maindb: Database): Map<number, Debtor> {
     const listed = new Map<number, Debtor>()
-    if (side !== CUSTOMERS || maindb !== services.tendrikPouchSvc.getThisLocalPouchDB('maindb')) return listed
+    if (side !== CUSTOMERS || maindb !== tendrikPouchSvc.getThisLocalPouchDB('maindb')) return listed
     const { customerDataSvc } = services
     for (const id of ids) {
       const customer = customerDataSvc.getCustomerById(id)
@@ -75,6 +75,12 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
     )
   }
 
+  /** Off-site nothing comes any more. */
+  function isStillCopied(maindb: Database): boolean {
+    const replica = tendrikPouchSvc.getThisLocalPouchDBContoller('maindb')
+    return replica?.localPouchDB === maindb && Boolean(replica.remotePouchDB) && replica.isBehind()
+  }
+
   async function readCredits(side: CreditSide, maindb: Database, id?: number): Promise<OpenCredit[]> {
     const range = id ? { startkey: id, endkey: id } : {}
     const pending = await transQuerySvc.queryTransDocsByViewName(
@@ -86,7 +92,9 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
     )
     // Of all the returns that a shop ever took, few are of open bills.
     const returned = pending.flatMap(({ _id, bReturned }) => (bReturned && _id ? _id : []))
-    return openCredits(pending, await salesReturnsHelperSvc.returnsOf(returned, side.kind, maindb), side)
+    // What will not come any more is lost for good. It must not keep everybody's dues from being read.
+    const returns = await salesReturnsHelperSvc.returnsOf(returned, side.kind, maindb, !isStillCopied(maindb))
+    return openCredits(pending, returns, side)
   }
 
   /** Views list persons by number; screens may have the id as a text. */
