@@ -74,6 +74,13 @@ describe('creating', () => {
     ['Entered twice: A', phone(serial('A'), serial('B', 'A'))],
     ['needs its serial', phone(serial(''))],
     ['Entered twice: M', { hasVariants: true, initialStock: [{ skuName: 'M' }, { skuName: 'M' }] }],
+    [
+      'Entered twice: L',
+      {
+        hasVariants: true,
+        initialStock: ['2098-01-05', '2098-01-05T00:00:00'].map(expiry => ({ skuName: 'L', expiry }))
+      }
+    ],
     ['The quantity is 2', { is_serialized: true, initialStock: [{ quantity: 2, uniqueDetails: [serial('C')] }] }]
   ])('refuses with "%s"', async (text, more) => {
     expect(await refusalOf(() => shop.call('post', 'items/create', { item: pen(more) }))).toContain(text)

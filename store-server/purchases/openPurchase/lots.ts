@@ -5,15 +5,18 @@ import type { Lot } from './openPurchase'
 /** Keys that are numbers come in their order, however the record was made. */
 const variantOf = ({ attributeInfo = {} }: Partial<Lot>) => Object.entries(attributeInfo).join(';')
 
-export const isSameVariant = (one: Partial<Lot>, other: Partial<Lot>) => variantOf(one) === variantOf(other)
+const isSameVariant = (one: Partial<Lot>, other: Partial<Lot>) => variantOf(one) === variantOf(other)
 
 const dayOf = (expiry?: string) => (expiry ? dayjs(expiry).format('YYYY-MM-DD') : '')
 
+export const isSameLot = (one: Partial<Lot>, other: Partial<Lot>) =>
+  isSameVariant(one, other) &&
+  (one.batchId ?? '') === (other.batchId ?? '') &&
+  dayOf(one.expiry) === dayOf(other.expiry)
+
 /** A request without an expiry date means the goods with that batch number, whenever they expire. */
-export const isOfLot = (known: Partial<Lot>, { expiry, ...asked }: Lot) =>
-  isSameVariant(known, asked) &&
-  (known.batchId ?? '') === asked.batchId &&
-  (!expiry || dayOf(known.expiry) === dayOf(expiry))
+export const isOfLot = (known: Partial<Lot>, asked: Lot) =>
+  isSameLot(known, { ...asked, expiry: asked.expiry || known.expiry })
 
 export const latestBatch = ({ batches }: ItemDocument, lot: Lot): ItemBatch | undefined =>
   Object.values(batches).findLast(batch => isSameVariant(batch, lot))
