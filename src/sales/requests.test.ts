@@ -2,6 +2,7 @@ import { expect, it, onTestFinished, vi } from 'vitest'
 import { openTill, type TestTill } from '../../test/harness/openTill'
 import { serverForTests } from '../../test/harness/openScreen'
 import type { ServerSale } from '../cart/serverSale'
+import type { SalesScreen } from './SalesCntrlr'
 
 const shop = serverForTests()
 const line = (till: TestTill) => till.sale().cart[0]
@@ -152,4 +153,31 @@ it('asks again for the address of an interstate sale after a reload', async () =
   await screen.initSalesCntlr()
   screen.quickPay()
   expect(await till.answer('Close')).toContain('Please fill address detail')
+})
+
+it('leaves it open how the rest is paid, on each screen and after a reload, until the part is cancelled', async () => {
+  const till = await openTill({ shop })
+  const { customerDataSvc, salesServerApis } = till.services
+  await till.scan(0)
+  const openPayments = async () => {
+    await till.open('app.cart')
+    const screen = await till.open<SalesScreen>('app.payment')
+    await screen.initSalesCntlr()
+    return screen
+  }
+  let screen = await openPayments()
+  await screen.callAddPaymentApi({ payment_type: 'Debit Card', amount_tendered: 1 })
+  const chosen = [screen.payment_type]
+  screen = await openPayments()
+  chosen.push(screen.payment_type)
+  // The page forgets the sale.
+  screen.clearSalesTxnData()
+  screen = await openPayments()
+  const [{ person_id }] = customerDataSvc.getAllCustomers()
+  await screen.syncServerResult(await salesServerApis.addCustomer2SaleApi({ customer_id: person_id }))
+  chosen.push(screen.payment_type)
+  await screen.removeCustomer()
+  chosen.push(screen.payment_type)
+  await screen.deletePayment4SalesMAPP('Debit Card')
+  expect([...chosen, screen.payment_type]).toEqual(['', '', '', '', 'Cash'])
 })

@@ -79,7 +79,8 @@ export function installCustomer(screen: CartScreen, services: Services): void {
         ? takeOffOrder()
         : showAnswer(screen, () => salesServerApis.addCustomer2SaleApi()))
       if (!isRemoved) return false
-      screen.payment_type = 'Cash'
+      // What nobody has chosen stays open.
+      if (screen.payment_type) screen.payment_type = 'Cash'
       enterDetails(screen, services, { ...NO_CUSTOMER, invoiceCustomerNumber: typedNumber })
       screen.resetAddress()
       return true

@@ -3,6 +3,7 @@
  * the store server is told, and its answer to that is loaded.
  */
 import { watch } from 'vue'
+import { isPaidFurther } from '../../cart/salesControllerCommonSvc/payments'
 import { typedAmount } from '../../cart/typedAmount'
 import type { Services } from '../../core/services'
 import { leaveSteps } from '../purchaseSteps'
@@ -43,6 +44,7 @@ export function installCartSync(screen: PurchaseKit, services: Services, views: 
     const isStillToPay = cart.cart.length > 0 && cart.payments_total === before.payments_total
     const typed = isStillToPay ? typedAmount(services, before.amount_tendered, before.amountDue) : undefined
     shared.show({ ...cart, amount_tendered: typed })
+    if (isPaidFurther(before, cart)) screen.payment_type = appState.g_paymentType = ''
     screen.checkIfTaxChanged(cart.cart)
   }
 

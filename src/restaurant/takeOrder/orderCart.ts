@@ -1,6 +1,7 @@
 /** The store server's cart as these screens use it: for the next KOT, a KOT that is edited, or the bill. */
 import type { Services } from '../../core/services'
 import type { ServerSale } from '../../cart/serverSale'
+import { usualPaymentType } from '../../cart/salesControllerCommonSvc/payments'
 import { showAnswer } from '../../cart/salesControllerCommonSvc/showAnswer'
 import type { Popover } from '../../common/overlays/modalViews'
 import { isAllowed } from '../../common/rights'
@@ -87,7 +88,8 @@ export function installOrderCart(screen: TakeOrderScreen, services: Services): v
       followCustomer(sale)
       sale.amount_tendered = ''
       screen.unansweredKot = undefined
-      if (!screen.isReceiptMode) screen.payment_type = 'Cash'
+      if (!screen.isReceiptMode)
+        screen.payment_type = 'Cash' in sale.payment_options ? 'Cash' : usualPaymentType(services)
       Object.assign(takeOrderDataSvc.getchangeModeParams(), { mode: sale.mode, stock_location: sale.stock_location })
     },
     async cancelSale() {

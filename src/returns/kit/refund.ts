@@ -1,6 +1,6 @@
 /** How the return is paid back: in any of the shop's payment types, or against the credit of its bill. */
 import { toRef } from 'vue'
-import { usualPaymentType } from '../../cart/salesControllerCommonSvc/payments'
+import { presetType, usualPaymentType } from '../../cart/salesControllerCommonSvc/payments'
 import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import {
@@ -20,6 +20,8 @@ import type { ReturnKit } from './salesReturnCommonCnt'
 
 export interface RefundKit extends PaymentRowsKit {
   readonly paymentOptions: Record<string, string>
+  /** Those that this bill can be refunded in: where it is paid there is no credit to give back. */
+  readonly refundTypes: Record<string, string>
   /** What the payment block has chosen and typed. */
   payment: { payment_type: string }
   amount_tendered?: number
@@ -56,6 +58,7 @@ export function installRefund(screen: ReturnKit, services: Services, state: Retu
   installPaymentRows(screen)
   Object.assign(screen, {
     paymentOptions: toRef(() => paymentOptionsOf(services, credit)),
+    refundTypes: toRef(() => (screen.creditForThisSale > 0 ? screen.paymentOptions : paymentOptionsOf(services))),
     paymentsView: toRef(rows),
     paymentList: toRef(() => state.paymentData.paymentList),
     totalPaidAmount: toRef(() => state.paymentData.totalPaidAmount),
@@ -66,19 +69,24 @@ export function installRefund(screen: ReturnKit, services: Services, state: Retu
 
   screen.payment = { payment_type: usualPaymentType(services) }
 
+  /** What is owed for the bill goes first. */
+  const usualType = () => (screen.creditForThisSale > 0 ? credit : 'Cash')
+
   screen.setDefaultPaymentType = () => {
-    const type = screen.creditForThisSale > 0 ? credit : 'Cash'
+    const inMoney = rows().filter(({ payment_type }) => payment_type !== credit)
+    const type = presetType(screen.refundTypes, inMoney, usualType())
     presetAmount(type)
     return type
   }
   screen.acceptPayment = (payment_type, payment_amount = 0, ref_no) => {
     updatePayment(withPayment(rows(), { payment_type, payment_amount, ref_no }))
-    if (payment_type === credit) screen.payment.payment_type = screen.setDefaultPaymentType()
-    else presetAmount(screen.payment.payment_type)
+    if (payment_type === credit) screen.payment.payment_type = usualType()
+    presetAmount(screen.payment.payment_type)
     screen.ref_no = undefined
   }
   screen.deletePayment = type => {
     updatePayment(withoutPayment(rows(), type))
+    screen.payment.payment_type ||= screen.setDefaultPaymentType()
     presetAmount(screen.payment.payment_type)
     screen.showIndex = -1
     if (screen.EnableComment) screen.assignComment('')
