@@ -250,6 +250,17 @@ it('offers what is due after each scan at the payments, but keeps an amount that
   expect(sale().amount_tendered).toBe(500)
 })
 
+it('chooses no way to pay the rest of a part payment, neither then nor for who comes back to it', async () => {
+  const { open, sale, scan } = await openTill({ shop })
+  await scan(0)
+  const payments = await open<SalesScreen>('app.payment')
+  expect(payments.payment_type).toBe('Cash')
+  await payments.addPayment('Debit Card', 1)
+  await expect.poll(() => [sale().payments.length, payments.payment_type]).toEqual([1, ''])
+  await open('app.sales')
+  expect((await open<SalesScreen>('app.payment')).payment_type).toBe('')
+})
+
 it('searches for the last of three quick texts, and sells an expired item only after a yes', async () => {
   const { answer, goods, sale, screen, services } = await openTill({ shop })
   for (const text of ['x', 'xy', goods[0].name]) screen.addThisItem2Cart(text)
