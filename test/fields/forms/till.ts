@@ -9,7 +9,16 @@ const payment =
     await cartWithGoods('app.sales', 'Make Payments')(device)
     if (!(await device.page.getByLabel(field).isVisible())) await device.tap(part)
   }
-const basic = payment(/^Basic/, 'Amount Tendered:')
+
+/** No way to pay is chosen for the rest of what an earlier try has paid in part. */
+async function chooseCash(device: FieldDevice): Promise<void> {
+  if (await device.has(/^Cash$/)) await device.tap(/^Cash$/)
+}
+
+async function basic(device: FieldDevice): Promise<void> {
+  await payment(/^Basic/, 'Amount Tendered:')(device)
+  await chooseCash(device)
+}
 
 async function pay(device: FieldDevice): Promise<void> {
   await device.tap(/^Pay$/)
@@ -47,6 +56,7 @@ async function deliveredOrder(device: FieldDevice): Promise<void> {
   await device.page.locator('.order-open .order-cells').last().click()
   await device.rest()
   await device.answerPopups()
+  await chooseCash(device)
 }
 
 export const tillForms: Record<string, Form> = {
