@@ -2,7 +2,7 @@
 import { moneyRounding } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PaymentParams } from '../salesServerApis'
-import { SALE_ON_CREDIT, type SalePayment, type ServerSale } from '../serverSale'
+import { SALE_ON_CREDIT, type SalePayment } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
 
 export interface PaymentKit {
