@@ -19,6 +19,8 @@ interface Remainder extends WholeDocument {
   /** What the remaining lines come to. */
   cart: ComputedCart
   earlierReturns: EarlierReturn[]
+  /** What the bill was made in: a bill and its whole return cancel out. */
+  decimals: number
 }
 
 export interface FoundSale extends SaleDoc, Remainder {

@@ -6,6 +6,7 @@ import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseCh
 import { readStored } from '../transactions/documents/readFields'
 import { formOf } from '../transactions/documents/transactionForms'
 import type { SaleDoc, TransKind, WholeDocument } from '../transactions/documents/transDoc'
+import { billDecimals } from '../transactions/money/billDecimals'
 import type { AnyLine, EarlierReturn, FoundPurchase, FoundSale } from './foundRecords'
 import { lineQuantities } from './lineQuantities'
 import { relatedDocuments, type RelatedDocuments, type WantedKinds } from './relatedDocuments'
@@ -49,8 +50,9 @@ export interface SalesReturnsHelperSvc extends ChoosesDatabase {
 const RETURN_PREFIX = { sale: 'saleReturn_', purchase: 'receivingReturn_' }
 
 export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc {
-  const { computeUtils, loggerSvc, pouchQuerySvc, transQuerySvc } = services
+  const { appState, computeUtils, loggerSvc, pouchQuerySvc, transQuerySvc } = services
   const { open, setDB } = databaseChoice(services)
+  const digits = () => appState.mergedConfigurationsData?.numberFormat?.decimalDigits
 
   async function byInvoiceNumber(key: string): Promise<SaleDoc[]> {
     const range = { key, include_docs: true }
@@ -98,6 +100,7 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     if (returns.some(({ info }) => Number(info.parentId) !== Number(sale.sale_id)))
       throw 'Parent Sales Document Not Found'
     sale.earlierReturns = returns
+    sale.decimals = billDecimals(sale, digits())
     subtract(sale.sale_items, returns)
     await noteStuckUnits(services, sale.sale_items, 'sale', maindb)
     const { round_off_method, total } = sale.sales_info
@@ -111,6 +114,7 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     const purchase = computeUtils.transformSaleDoc(stored, 'purchase') as FoundPurchase
     const { receiving_items: lines, receivings_info: header } = purchase
     purchase.earlierReturns = await queryReturnDocs(purchase.mods, 'purchase', maindb)
+    purchase.decimals = billDecimals(purchase, digits())
     subtract(lines, purchase.earlierReturns)
     await noteStuckUnits(services, lines, 'purchase', maindb)
     purchase.cart = computeUtils.computePurchaseCart(lines, undefined, header.discount, header.total)

@@ -1,6 +1,5 @@
 /** How reports and returns count: dates, amounts, and what stored lines come to. */
 import { decimalsFor } from '../common/numbers/decimals'
-import { roundOff } from '../common/numbers/rounding'
 import { roundHalfUp } from '../common/utilsSvc'
 import type { Services } from '../core/services'
 import { dateText, dateTimeText } from '../common/numbers/dates'
@@ -80,10 +79,7 @@ export interface ComputeUtils {
 
 export function computeUtils({ appState }: Services): ComputeUtils {
   const settings = () => appState.mergedConfigurationsData
-  const roundingOf = (billTotal = 0) => {
-    const digits = decimalsFor(billTotal, settings()?.numberFormat?.decimalDigits)
-    return (value: number, method?: string) => roundOff(value, method, digits)
-  }
+  const digitsOf = (billTotal = 0) => decimalsFor(billTotal, settings()?.numberFormat?.decimalDigits)
   const withTax = (amount: number, { totalTaxPercent }: { totalTaxPercent: number }) =>
     amount * (1 + 0.01 * totalTaxPercent)
 
@@ -118,7 +114,7 @@ export function computeUtils({ appState }: Services): ComputeUtils {
         return money
       })
       return {
-        ...cartMoney(computed, roundingOf(billTotal), roundOfMethod),
+        ...cartMoney(computed, digitsOf(billTotal), roundOfMethod),
         globalDiscountInfo: { amt: 0, percent: 0 }
       }
     },
@@ -139,7 +135,7 @@ export function computeUtils({ appState }: Services): ComputeUtils {
         Object.assign(line, { computations, taxes, globalDiscountInfo })
         return money
       })
-      return { ...cartMoney(computed, roundingOf(billTotal), roundOfMethod), discount: 0 }
+      return { ...cartMoney(computed, digitsOf(billTotal), roundOfMethod), discount: 0 }
     }
   }
   return utils

@@ -4,8 +4,9 @@ import { bookMovement, stockOf, takeUnits } from '../items/stock'
 import { refuse } from '../refusal'
 import { shortText } from '../../src/common/numbers/money'
 import { roundFinely } from '../../src/common/numbers/rounding'
-import { refundOf, returnDecimals } from '../../src/return-lookup/refundOf'
-import type { Amounts } from '../../src/transactions/money/breakups'
+import { refundOf } from '../../src/return-lookup/refundOf'
+import { transformSaleDoc } from '../../src/transactions/documents/transformSaleDoc'
+import { billDecimals } from '../../src/transactions/money/billDecimals'
 import { creditIn, openCredit } from '../../src/transactions/money/settlement'
 import { isMadeToOrder } from '../sales/openSale/openSale'
 import { paidOf } from '../sales/openSale/payments'
@@ -41,9 +42,10 @@ export async function completeReturn(books: Books, side: BillSide, request: Retu
   const made = { ...request, ...booking, lines, payments, prefix: prefixOf(side, booking.settings) }
   for (const line of lines) if (!isMadeToOrder(line.fields, booking)) await moveStock(books, side, line, made)
   await lowerBalance(books, `${side.person}_${bill.header[side.personId]}`, credit)
-  const { subtotal, taxes } = bill.header
-  const figures = { subtotal: Number(subtotal), taxes: JSON.parse(taxes) as Amounts }
-  const digits = returnDecimals(request.total, figures, booking.settings.numberFormat.decimalDigits)
+  const digits = billDecimals(
+    transformSaleDoc({ ...bill.document }, side.kind),
+    booking.settings.numberFormat.decimalDigits
+  )
   books.put(returnDocument(bill, side, made, digits))
   bill.document.mods = [...(bill.document.mods ?? []), booking.id]
   books.put(bill.document)

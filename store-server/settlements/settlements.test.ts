@@ -136,6 +136,13 @@ it('a whole return cancels its rounded bill out, from before the shop gave up it
   }
 })
 
+it('without decimals the tax on one cup comes back with it, also from a bill whose taxes are whole numbers', async () => {
+  await changeSettings(({ numberFormat }) => ({ numberFormat: { ...numberFormat, decimalDigits: 0 } }))
+  await shop.sell({ lines: [{ item: TEA, quantity: 50, price: 2 }] })
+  await giveBack([line(1, 1)], 2)
+  expect(await stored('saleReturn_1')).toMatchObject({ info: { subtotal: 2, taxes: { Total: 0.36 }, total: 2 } })
+})
+
 it('a dish that is made to order comes back to no stock', async () => {
   shop = await smallTrade({ appType: 'restaurant' })
   const salt = await shop.document<ItemDocument>(`item_${SALT}`)

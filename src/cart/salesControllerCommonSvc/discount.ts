@@ -1,6 +1,7 @@
 /** The discount on the whole bill, typed as a percent or as an amount: each field follows the other. */
 import type { Services } from '../../core/services'
-import { moneyRounding } from '../../common/numbers/rounding'
+import { partDecimals } from '../../common/numbers/decimals'
+import { roundTo } from '../../common/numbers/rounding'
 import type { CartScreen } from './salesCartKit'
 import { showAnswer } from './showAnswer'
 
@@ -19,7 +20,8 @@ export interface DiscountKit {
 export function installDiscount(screen: CartScreen, services: Services): void {
   const { appState, salesServerApis } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
-  const rounded = moneyRounding(services)
+  const rounded = (amount: number) =>
+    roundTo(partDecimals(appState.mergedConfigurationsData?.numberFormat?.decimalDigits))(amount)
 
   function discountBase(): number {
     const { discountBase: named, noTaxNoDiscountNoCharges, totalNoSpotDiscount } = shownSale()

@@ -20,6 +20,9 @@ export const FEWEST_DECIMALS = 2
 export const moneyDecimals = (digits: number | string | undefined): number =>
   Math.max(FEWEST_DECIMALS, decimalCount(digits))
 
+/** Of taxes and discounts. Without decimals only what is paid is a whole number: the tax on a cup of tea is less than one. */
+export const partDecimals = (digits: number | string | undefined): number => decimalCount(digits) || FEWEST_DECIMALS
+
 /** How many decimals an amount needs: 12.50 needs one. */
 export function decimalsIn(amount: number): number {
   const [, decimals = ''] = String(Number(amount.toFixed(MOST_DECIMALS))).split('.')

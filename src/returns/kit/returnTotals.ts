@@ -10,12 +10,13 @@ import type {
   FoundSaleLine
 } from '../../return-lookup/foundRecords'
 import { lineQuantities } from '../../return-lookup/lineQuantities'
-import { refundOf, returnDecimals } from '../../return-lookup/refundOf'
+import { refundOf } from '../../return-lookup/refundOf'
 import type { ReturnLine, ReturnTotals } from '../../return-lookup/returnDataClass'
 import type { TaxAmounts } from '../../transactions/documents/fieldOrders'
 import { taxBreakups, withTotal } from '../../transactions/money/breakups'
 import { exactLine, TAX_ON_CHARGES } from '../../transactions/money/exactLine'
 import { inCoins, withCharges } from '../../transactions/money/inCoins'
+import { saleLineMoney } from '../../transactions/money/saleLine'
 import { isSale, linesOf, settledBill } from '../returnSides'
 
 /** Leaves each line's own figures on it, with the discount on the bill. */
@@ -30,17 +31,15 @@ export function returnTotals(services: Services, found: FoundRecord, lines: Retu
     bill: settledBill(found),
     isLast: countOf(lines) === countOf(linesOf(found))
   })
-  return { ...totals, total, taxes: inStoredCoins(services, found, lines, total) }
+  return { ...totals, total, taxes: inStoredCoins(found, lines) }
 }
 
 /** Rounds the lines as the store server stores them, so that they add up on the screen and on paper. Gives their taxes. */
-function inStoredCoins({ appState }: Services, found: FoundRecord, lines: ReturnLine[], total: number): TaxAmounts {
-  const { decimalDigits } = appState.mergedConfigurationsData?.numberFormat ?? {}
-  const digits = returnDecimals(total, isSale(found) ? found.sales_info : found.receivings_info, decimalDigits)
-  const round = roundTo(digits)
+function inStoredCoins(found: FoundRecord, lines: ReturnLine[]): TaxAmounts {
+  const round = roundTo(found.decimals)
   const discount = isSale(found) ? undefined : found.receivings_info.discount
   const exact = lines.map(line => exactLine(line, discount))
-  const coined = inCoins(exact, digits)
+  const coined = inCoins(exact, found.decimals)
   for (const [index, line] of coined.entries()) {
     const money = lines[index].computations!
     money.totalWithTax = withCharges(line.total, line.charges, round)
@@ -56,9 +55,13 @@ function salesComputeCart({ computeUtils }: Services, sale: FoundSale, lines: Fo
   const cart = computeUtils.computeCart(lines, round_off_method, 1, total)
   if (!discount.percent) return cart
   const key = discount.discountMethod === 'onTaxable' ? 'subTotal' : 'total'
-  // Neither is rounded off: that is no discount. On copies, since each reckoning leaves its figures on the lines.
-  const copies = lines.map(line => ({ ...line }))
-  const [before, after] = [0, 1].map(share => computeUtils.computeCart(copies, undefined, share, total)[key])
+  // Neither is rounded off: that is no discount.
+  const [before, after] = [0, 1].map(share =>
+    sum(
+      lines.map(line => saleLineMoney(line, share)[key]),
+      roundTo(sale.decimals)
+    )
+  )
   const amt = roundFinely(before - after)
   return { ...cart, globalDiscountInfo: { percent: discount.percent, amt } }
 }

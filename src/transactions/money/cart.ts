@@ -1,8 +1,8 @@
 /** What the lines of a stored transaction come to. Lines are added up unrounded; only the totals are rounded. */
+import { partDecimals } from '../../common/numbers/decimals'
+import { roundOff, roundTo } from '../../common/numbers/rounding'
 import type { TaxAmounts } from '../documents/fieldOrders'
 import type { SaleLineMoney } from './saleLine'
-
-export type RoundOff = (value: number, method?: string) => number
 
 const ROUNDED = [
   'cost',
@@ -22,25 +22,19 @@ export type ComputedCart = RoundedSums & Pick<SaleLineMoney, 'taxes' | 'total'> 
 
 type LineMoney = Partial<RoundedSums> & Pick<SaleLineMoney, 'quantity' | 'taxes' | 'total'>
 
-/** `roundOfMethod` is that of the transaction, for its total. */
-export function cartMoney(lines: LineMoney[], roundOff: RoundOff, roundOfMethod?: string): ComputedCart {
+/** `digits` and `roundOfMethod` are those of the transaction, for its total. */
+export function cartMoney(lines: LineMoney[], digits: number, roundOfMethod?: string): ComputedCart {
+  const round = roundTo(partDecimals(digits))
   const sum = (amount: (line: LineMoney) => number | undefined) =>
     lines.reduce((total, line) => total + Number(amount(line) ?? 0), 0)
-  const rounded = Object.fromEntries(
-    ROUNDED.map(name => [
-      name,
-      roundOff(
-        sum(line => line[name]),
-        'none'
-      )
-    ])
-  )
+  const rounded = Object.fromEntries(ROUNDED.map(name => [name, round(sum(line => line[name]))]))
   return {
     ...(rounded as RoundedSums),
     taxes: sumOfTaxes(lines),
     total: roundOff(
       sum(line => line.total),
-      roundOfMethod
+      roundOfMethod,
+      digits
     ),
     totalItems: sum(line => line.quantity)
   }

@@ -83,7 +83,8 @@ function lineAnswer(line: PurchaseLine, amounts: LineAmounts, settings: Settings
 }
 
 function paymentFields(purchase: OpenPurchase, total: number, settings: SettingsDocument) {
-  const round = roundingOf(settings)
+  // What was paid for a stored purchase stays as it was, whatever the shop has given up since.
+  const round = purchase.edited ? roundFinely : roundingOf(settings)
   const paid = paidOf(purchase.payments, round)
   const amountDue = sum([total, -paid], round)
   return {

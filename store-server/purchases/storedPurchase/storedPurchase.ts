@@ -1,6 +1,8 @@
 /** A stored purchase is printed, opened for changes or cancelled: each begins by making a cart of it again. */
 import { z } from 'zod'
+import { transformSaleDoc } from '../../../src/transactions/documents/transformSaleDoc'
 import type { StoredPayment } from '../../../src/transactions/documents/transDoc'
+import { billDecimals } from '../../../src/transactions/money/billDecimals'
 import type { InventoryDocument, ItemDocument, UnitsInfo } from '../../documents'
 import * as field from '../../fields'
 import { stockOf } from '../../items/stock'
@@ -9,7 +11,6 @@ import type { CallContext } from '../../restCalls'
 import type { DiscountMethod } from '../../sales/arithmetic/billDiscount'
 import type { Documents } from '../../sales/openSale/saleLine'
 import { transactionTime } from '../../sales/storedSale/checkoutDetails'
-import { inItsDecimals } from '../../sales/storedSale/inItsDecimals'
 import { taxesInCart, parsed } from '../../sales/storedSale/reopenSale'
 import { withoutChange } from '../../sales/storedSale/saleDocument'
 import { PURCHASE_HEADER, PURCHASE_LINE, splitFields } from '../../sales/storedSale/transactionFields'
@@ -33,9 +34,10 @@ export async function storedReceipt({ maindb, settings }: CallContext, receiving
   const payments = paymentsOf(stored).filter(({ dp }) => !dp)
   const purchase = { ...(await storedCart(maindb, stored)), payments }
   const supplier = await supplierOf(maindb, purchase)
-  const bill = { ...header, payments, lines: stored.receiving_items.map(text => splitFields(PURCHASE_LINE, text)) }
+  const decimalDigits = billDecimals(transformSaleDoc({ ...stored }, 'purchase'), settings.numberFormat.decimalDigits)
+  const ofThen = { ...settings, numberFormat: { ...settings.numberFormat, decimalDigits } }
   return {
-    ...inItsDecimals(bill, settings, ofThen => purchaseAnswer(purchase, ofThen, supplier)),
+    ...purchaseAnswer(purchase, ofThen, supplier),
     ...(header.supplier && { supplier: header.supplier, supplierGSTIN: header.GSTIN }),
     receiving_id,
     invoiceNumber: header.invoice_number,

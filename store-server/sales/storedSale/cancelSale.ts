@@ -11,9 +11,10 @@ export async function cancelSale(context: CallContext, saleId: number, mark: { b
 }
 
 /** Stock and credit are as before the sale. Gives its document, for the caller to mark or to replace. */
-export async function takeOutOfBooks({ maindb, shop }: CallContext, saleId: number): Promise<SaleDocument> {
+export async function takeOutOfBooks(context: CallContext, saleId: number): Promise<SaleDocument> {
+  const { maindb, shop } = context
   const stored = await findStoredSale(maindb, saleId)
-  const sale = await reopenSale(maindb, stored)
+  const sale = await reopenSale(context, stored)
   await refuseUnitsInStock(shop, sale.lines)
   const lines = sale.lines.filter(line => !isMadeToOrder(line, shop))
   await undoBooking(maindb, stored, { ...sale, lines })

@@ -1,7 +1,10 @@
+import { transformSaleDoc } from '../../../src/transactions/documents/transformSaleDoc'
 import type { StoredPayment } from '../../../src/transactions/documents/transDoc'
+import { billDecimals } from '../../../src/transactions/money/billDecimals'
 import type { Tax } from '../../../src/transactions/money/inCoins'
 import type { ItemDocument } from '../../documents'
 import { refuse } from '../../refusal'
+import type { CallContext } from '../../restCalls'
 import type { PricedLine } from '../arithmetic/saleAmounts'
 import { unnamedTaxes, type TaxSlab } from '../arithmetic/taxes'
 import {
@@ -23,19 +26,21 @@ export async function findStoredSale(documents: Documents, saleId: number): Prom
   return stored && !stored.deleted ? stored : refuse('There is no such sale.')
 }
 
+type Context = Pick<CallContext, 'maindb' | 'settings'>
+
 /** A stored sale as a cart again, to be changed and stored anew under its numbers. */
-export async function reopenSale(documents: Documents, stored: SaleDocument): Promise<OpenSale> {
+export async function reopenSale(context: Context, stored: SaleDocument): Promise<OpenSale> {
   checkUnsettled(stored)
-  const sale = await storedCart(documents, stored)
+  const sale = await storedCart(context, stored)
   const slabs = stored.sale_items.map(text => splitFields(SALE_LINE, text).slab)
   return { ...sale, lines: sale.lines.map((line, index) => ({ ...line, ...taxesInCart(line, slabs[index]) })) }
 }
 
 /** The same cart, but only to be read. It also works for a sale that can't be changed any more. */
-export async function storedCart(documents: Documents, stored: SaleDocument): Promise<OpenSale> {
+export async function storedCart({ maindb, settings }: Context, stored: SaleDocument): Promise<OpenSale> {
   const header = splitFields(SALE_HEADER, stored.sales_info)
   const payments = storedPayments(stored)
-  const lines = await Promise.all(stored.sale_items.map(text => storedLine(documents, text)))
+  const lines = await Promise.all(stored.sale_items.map(text => storedLine(maindb, text)))
   const billDiscount = parsed<{ percent: number; discountMethod?: BillTerms['discountMethod'] }>(
     header.globalDiscountInfo
   )
@@ -60,7 +65,8 @@ export async function storedCart(documents: Documents, stored: SaleDocument): Pr
       details: checkoutDetails(header),
       terms: {
         roundOffMethod: header.round_off_method as BillTerms['roundOffMethod'],
-        ...(billDiscount?.discountMethod && { discountMethod: billDiscount.discountMethod })
+        ...(billDiscount?.discountMethod && { discountMethod: billDiscount.discountMethod }),
+        decimalDigits: billDecimals(transformSaleDoc({ ...stored }, 'sale'), settings.numberFormat.decimalDigits)
       },
       credit: creditOf(payments),
       debtor: customer_id

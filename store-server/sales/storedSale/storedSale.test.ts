@@ -92,13 +92,15 @@ it('is printed again with what its buyer owed before, and the address that it we
   expect(await print(1)).toMatchObject(receipt)
 })
 
-it.each([
+it.each<{ then: number; now: number; price: number; paid: number; withTax?: number }>([
   { then: 1, now: 1, price: 99.95, paid: 117.9 },
   { then: 1, now: 2, price: 99.95, paid: 117.9 },
   { then: 0, now: 2, price: 50.79, paid: 60 },
   { then: 2, now: 2, price: 100, paid: 119.65 },
   { then: 2, now: 0, price: 100, paid: 119.65 },
-  { then: 2, now: 1, price: 105, paid: 123.9 }
+  { then: 2, now: 1, price: 105, paid: 123.9 },
+  // The taxes come to whole numbers, the price of one without them doesn't.
+  { then: 0, now: 0, price: 2.95, withTax: 40, paid: 118 }
 ])('made with $then decimals, it is printed again with $now as it was: $paid for $price', async bill => {
   const setDecimals = async (decimalDigits: number) => {
     const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
@@ -106,8 +108,9 @@ it.each([
     await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
   }
   await setDecimals(bill.then)
+  if (bill.withTax) await change<ItemDocument>(`item_${TEA}`, ({ info }) => (info.bSPTaxInclusive = true))
   const { cart } = await shop.done<{ cart: object[] }>('post', 'sales/additemRestApi', { item: TEA })
-  await shop.done('post', 'sales/editItemRestApi', { ...cart[0], price: bill.price })
+  await shop.done('post', 'sales/editItemRestApi', { ...cart[0], price: bill.price, quantity: bill.withTax ?? 1 })
   await shop.done('post', 'sales/add_paymentRestApi', { payment_type: 'Cash', amount_tendered: bill.paid })
   const receipt = await shop.done('post', 'sales/completeSaleRestApi', {})
   const { total, taxes, cart: lines, payments_total, amount_change } = receipt

@@ -4,6 +4,7 @@ import { entriesOf } from '../../../src/transactions/documents/fieldKinds'
 import { getDocItemsAfterReturns } from '../../../src/return-lookup/subtractReturn'
 import { lineQuantities } from '../../../src/return-lookup/lineQuantities'
 import type { AnyLine, EarlierReturn, FoundRecord } from '../../../src/return-lookup/foundRecords'
+import { billDecimals } from '../../../src/transactions/money/billDecimals'
 import { returnTotals } from '../../../src/returns/kit/returnTotals'
 import { billId, clientOf, readBill, SIDES, storedBill } from '../clientView'
 import type { Dice } from '../dice'
@@ -78,10 +79,11 @@ export const giveBack: Step = async (shop, dice, who) => {
 function findBill(shop: Shop, bill: Bill): { found: FoundRecord; lines: AnyLine[] } {
   const client = clientOf(shop)
   const { record, lines, returns } = storedBill(shop, bill)
+  const decimals = billDecimals(record, shop.digits())
   const earlier = returns.map(id => readBill(shop.docs[`${SIDES[bill.kind].returnType}_${id}`], bill.kind))
   for (const one of earlier) getDocItemsAfterReturns(lines, one.lines, lineQuantities(client))
   const found = record as FoundRecord
-  found.earlierReturns = earlier.map(({ record }) => record as EarlierReturn)
+  Object.assign(found, { decimals, earlierReturns: earlier.map(({ record }) => record as EarlierReturn) })
   found.cart = returnTotals(client, found, lines)
   return { found, lines }
 }
