@@ -31,12 +31,8 @@ export function amountsOf(sale: OpenSale, settings: SettingsDocument): SaleAmoun
 export type SaleAnswer = ReturnType<typeof saleAnswer>
 
 /** The whole sale, as every change of it is answered. */
-export function saleAnswer(
-  sale: OpenSale,
-  settings: SettingsDocument,
-  customer?: CustomerDocument,
-  amounts = amountsOf(sale, settings)
-) {
+export function saleAnswer(sale: OpenSale, settings: SettingsDocument, customer?: CustomerDocument) {
+  const amounts = amountsOf(sale, settings)
   return {
     cart: sale.lines.map((line, index) => lineAnswer(line, amounts.lines[index])),
     totalQuantity: quantityOf(sale.lines),
