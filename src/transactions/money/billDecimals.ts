@@ -1,7 +1,7 @@
 import { decimalCount, decimalsFor, decimalsIn, FEWEST_DECIMALS, partDecimals } from '../../common/numbers/decimals'
 import { roundTo } from '../../common/numbers/rounding'
 import { billOf } from '../documents/bill'
-import type { PurchaseDiscount, PurchaseLine, SaleLine } from '../documents/fieldOrders'
+import type { PurchaseLine, SaleLine } from '../documents/fieldOrders'
 import type { TransDoc } from '../documents/transDoc'
 import { taxBreakups } from './breakups'
 import { exactLine, TAX_ON_CHARGES } from './exactLine'
@@ -16,7 +16,7 @@ export function billDecimals(bill: TransDoc, today?: number | string): number {
   const { subtotal = 0, taxes: stored = {}, total = 0 } = header
   // Without decimals, each tax of a purchase is a whole number.
   const usual = 'receivings_info' in bill ? decimalCount(today) : partDecimals(today)
-  const exact = (lines as (SaleLine | PurchaseLine)[]).map(line => exactLine(line, header.discount as PurchaseDiscount))
+  const exact = (lines as (SaleLine | PurchaseLine)[]).map(line => exactLine(line, header.discount))
 
   function isAsStored(digits: number): boolean {
     const round = roundTo(digits)
