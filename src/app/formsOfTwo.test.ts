@@ -123,7 +123,7 @@ const forms: Record<string, Form> = {
     async edit(device) {
       const screen = await device.open<VisitsScreen>('app.visit')
       await vi.waitFor(() => expect(screen.isReadingCustomers).toBe(false))
-      screen.edit(screen.visits.find(({ _id }) => _id === 'visit_1')!)
+      await screen.edit(screen.visits.find(({ _id }) => _id === 'visit_1')!)
       screen.visit.comments = 'Mine'
       return screen.confirmEdit
     },
