@@ -76,7 +76,7 @@ export interface OpenPurchase {
   supplier_id?: number
   details: PurchaseDetails
   /** The stored purchase that this one will replace, and what that has booked. */
-  edited?: { receiving_id: number; credit: number; creditor?: number; units: UniqueDetails[] }
+  edited?: { receiving_id: number; credit: number; creditor?: number; decimalDigits: number; units: UniqueDetails[] }
 }
 
 export const newPurchase = (): OpenPurchase => ({

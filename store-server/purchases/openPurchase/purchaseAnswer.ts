@@ -2,21 +2,29 @@ import { supplierName } from '../../../src/people/fullName'
 import type { PersonDocument } from '../../documents'
 import { taxBreakups } from '../../../src/transactions/money/breakups'
 import { saleAmounts, type LineAmounts, type PricedLine, type SaleAmounts } from '../../sales/arithmetic/saleAmounts'
-import { roundFinely, sum } from '../../../src/common/numbers/rounding'
+import { roundFinely, roundTo, sum, type Round } from '../../../src/common/numbers/rounding'
 import { totalPercent } from '../../../src/transactions/money/rates'
 import { paidOf } from '../../sales/openSale/payments'
-import { roundingOf } from '../../sales/openSale/saleAnswer'
+import { paymentRounding } from '../../sales/openSale/saleAnswer'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { directionOf, priceOf, PURCHASE_ON_CREDIT, type OpenPurchase, type PurchaseLine } from './openPurchase'
 
+/** A stored purchase keeps those that it was made in. */
+const decimalsOf = ({ edited }: OpenPurchase, { numberFormat }: SettingsDocument): number =>
+  edited?.decimalDigits ?? Number(numberFormat.decimalDigits)
+
+export const lineRounding = (purchase: OpenPurchase, settings: SettingsDocument): Round =>
+  roundTo(decimalsOf(purchase, settings))
+
 /** Buying is reckoned like selling, but a supplier's bill is not rounded off. */
-export function amountsOf({ lines, bLocalTax, billDiscount }: OpenPurchase, settings: SettingsDocument): SaleAmounts {
+export function amountsOf(purchase: OpenPurchase, settings: SettingsDocument): SaleAmounts {
+  const { lines, bLocalTax, billDiscount } = purchase
   return saleAmounts(lines.map(pricedLine), {
     bLocalTax,
     billDiscount,
     discountMethod: billDiscount?.method ?? 'onTotal',
     roundOffMethod: 'none',
-    decimalDigits: Number(settings.numberFormat.decimalDigits)
+    decimalDigits: decimalsOf(purchase, settings)
   })
 }
 
@@ -41,12 +49,13 @@ export function purchaseAnswer(purchase: OpenPurchase, settings: SettingsDocumen
   const { lines, billDiscount = { method: 'onTotal', bPercent: true, value: 0 } } = purchase
   const { time, ...details } = purchase.details
   const amounts = amountsOf(purchase, settings)
+  const round = lineRounding(purchase, settings)
   return {
-    cart: lines.map((line, index) => lineAnswer(line, amounts.lines[index], settings)),
+    cart: lines.map((line, index) => lineAnswer(line, amounts.lines[index], settings, round)),
     discount: { ...billDiscount, amount: amounts.billDiscount, percent: amounts.billDiscountPercent },
     totalNoTaxNoDiscount: amounts.fullPrice,
     totalNoGlobalDiscount: amounts.totalBeforeBillDiscount,
-    taxes: taxBreakups(amounts.lines, roundingOf(settings)).taxes,
+    taxes: taxBreakups(amounts.lines, round).taxes,
     total: amounts.total,
     ...paymentFields(purchase, amounts.total, settings),
     ...(supplier && supplierFields(supplier)),
@@ -58,11 +67,10 @@ export function purchaseAnswer(purchase: OpenPurchase, settings: SettingsDocumen
   }
 }
 
-function lineAnswer(line: PurchaseLine, amounts: LineAmounts, settings: SettingsDocument) {
+function lineAnswer(line: PurchaseLine, amounts: LineAmounts, settings: SettingsDocument, round: Round) {
   const { taxes: _taxes, slab: _slab, stockKey: _stockKey, knownUnits: _knownUnits, ...told } = line
   const { purchasePrice, mrp, pProfilesData } = line.unitsInfo[line.unitId]
   const rate = totalPercent(amounts.taxes)
-  const round = roundingOf(settings)
   return {
     ...told,
     purchasePrice,
@@ -83,8 +91,7 @@ function lineAnswer(line: PurchaseLine, amounts: LineAmounts, settings: Settings
 }
 
 function paymentFields(purchase: OpenPurchase, total: number, settings: SettingsDocument) {
-  // What was paid for a stored purchase stays as it was, whatever the shop has given up since.
-  const round = purchase.edited ? roundFinely : roundingOf(settings)
+  const round = paymentRounding(purchase, settings)
   const paid = paidOf(purchase.payments, round)
   const amountDue = sum([total, -paid], round)
   return {

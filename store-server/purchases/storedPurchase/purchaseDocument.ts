@@ -5,12 +5,11 @@ import { roundFinely, type Round } from '../../../src/common/numbers/rounding'
 import { taxBreakups, withTotal } from '../../../src/transactions/money/breakups'
 import { discountPercent, type LineAmounts } from '../../sales/arithmetic/saleAmounts'
 import { paidOf } from '../../sales/openSale/payments'
-import { roundingOf } from '../../sales/openSale/saleAnswer'
 import { employeeName, withChange } from '../../sales/storedSale/saleDocument'
 import { joinFields, PURCHASE_HEADER, PURCHASE_LINE } from '../../sales/storedSale/transactionFields'
 import type { SettingsDocument } from '../../settings/defaultSettings'
 import { creditOf, priceOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
-import { amountsOf, paymentTypesOf, pricedLine, quantityOf } from '../openPurchase/purchaseAnswer'
+import { amountsOf, lineRounding, paymentTypesOf, pricedLine, quantityOf } from '../openPurchase/purchaseAnswer'
 
 export interface PurchaseDocument extends StoredDocument {
   receiving_id: number
@@ -40,7 +39,7 @@ export function purchaseDocument(purchase: OpenPurchase, receiving: Receiving): 
   const { receiving_id, time, employee, supplier, settings } = receiving
   const { billDiscount, payments } = purchase
   const _id = `receiving_${receiving_id}`
-  const round = roundingOf(settings)
+  const round = lineRounding(purchase, settings)
   const amounts = amountsOf(purchase, settings)
   const { taxes, taxDetailed } = taxBreakups(amounts.lines, round)
   return {

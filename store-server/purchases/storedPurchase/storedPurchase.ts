@@ -28,16 +28,15 @@ export const storedPurchaseId = z.preprocess(
 )
 
 /** As its completion answered it. The purchase in progress stays as it is. */
-export async function storedReceipt({ maindb, settings }: CallContext, receiving_id: number) {
+export async function storedReceipt(context: CallContext, receiving_id: number) {
+  const { maindb, settings } = context
   const stored = await storedPurchase(maindb, receiving_id)
   const header = splitFields(PURCHASE_HEADER, stored.receivings_info)
   const payments = paymentsOf(stored).filter(({ dp }) => !dp)
-  const purchase = { ...(await storedCart(maindb, stored)), payments }
+  const purchase = { ...(await storedCart(context, stored)), payments }
   const supplier = await supplierOf(maindb, purchase)
-  const decimalDigits = billDecimals(transformSaleDoc({ ...stored }, 'purchase'), settings.numberFormat.decimalDigits)
-  const ofThen = { ...settings, numberFormat: { ...settings.numberFormat, decimalDigits } }
   return {
-    ...purchaseAnswer(purchase, ofThen, supplier),
+    ...purchaseAnswer(purchase, settings, supplier),
     ...(header.supplier && { supplier: header.supplier, supplierGSTIN: header.GSTIN }),
     receiving_id,
     invoiceNumber: header.invoice_number,
@@ -52,7 +51,7 @@ export async function openStoredPurchase(context: CallContext, present: OpenPurc
   if (present.lines.length || present.payments.length)
     refuse('Another purchase is in the cart. Finish or cancel it first.')
   const { maindb, session } = context
-  const purchase = await unsettledCart(maindb, await storedPurchase(maindb, receiving_id))
+  const purchase = await unsettledCart(context, await storedPurchase(maindb, receiving_id))
   for (const line of purchase.lines.filter(({ uniqueDetails }) => uniqueDetails.length)) {
     // Tried on a copy: the buyer learns now, not after all the work, that a unit was sold.
     const inventory = await maindb.get<InventoryDocument>(`inventory_${line.item_id}`)
@@ -71,10 +70,11 @@ export async function cancelPurchase(
 }
 
 /** Gives the document, for the caller to mark or to replace. */
-export async function undoPurchase({ maindb, settings, session }: CallContext, receiving_id: number) {
+export async function undoPurchase(context: CallContext, receiving_id: number) {
+  const { maindb, settings, session } = context
   const stored = await storedPurchase(maindb, receiving_id)
   const undoing = { receiving_id, time: Date.now(), employee: session.user, settings }
-  await undoBooking(maindb, await unsettledCart(maindb, stored), undoing)
+  await undoBooking(maindb, await unsettledCart(context, stored), undoing)
   return stored
 }
 
@@ -86,21 +86,21 @@ async function storedPurchase(documents: Documents, receiving_id: number): Promi
 const paymentsOf = ({ payments }: PurchaseDocument) => JSON.parse(payments) as StoredPayment[]
 
 /** A purchase can't be changed any more when later documents depend on it: a return, or a payment of its credit. */
-async function unsettledCart(documents: Documents, stored: PurchaseDocument): Promise<OpenPurchase> {
+async function unsettledCart(context: CallContext, stored: PurchaseDocument): Promise<OpenPurchase> {
   if (stored.bRejected) refuse("This purchase was rejected. It can't be changed any more.")
   if (stored.mods?.length) refuse("Goods of this purchase were sent back. It can't be changed any more.")
   if (paymentsOf(stored).some(({ dp }) => dp))
     refuse("Credit of this purchase was paid since. It can't be changed any more.")
-  const purchase = await storedCart(documents, stored)
+  const purchase = await storedCart(context, stored)
   const slabs = stored.receiving_items.map(text => splitFields(PURCHASE_LINE, text).slab)
   const lines = purchase.lines.map((line, index) => ({ ...line, ...taxesInCart(line, slabs[index]) }))
   return { ...purchase, lines }
 }
 
-async function storedCart(documents: Documents, stored: PurchaseDocument): Promise<OpenPurchase> {
+async function storedCart({ maindb, settings }: CallContext, stored: PurchaseDocument): Promise<OpenPurchase> {
   const header = splitFields(PURCHASE_HEADER, stored.receivings_info)
   const { comment, checkNo, invoice_number } = header
-  const lines = await Promise.all(stored.receiving_items.map(text => storedLine(documents, text)))
+  const lines = await Promise.all(stored.receiving_items.map(text => storedLine(maindb, text)))
   const discount = parsed<{ method: DiscountMethod; percent: number }>(header.discount)
   const supplier_id = Number(header.supplier_id) || undefined
   const payments = withoutChange(paymentsOf(stored).filter(({ dp }) => !dp))
@@ -117,6 +117,7 @@ async function storedCart(documents: Documents, stored: PurchaseDocument): Promi
       receiving_id: stored.receiving_id,
       credit: creditOf(payments),
       creditor: supplier_id,
+      decimalDigits: billDecimals(transformSaleDoc({ ...stored }, 'purchase'), settings.numberFormat.decimalDigits),
       units: unitsOf({ lines })
     }
   }

@@ -11,6 +11,10 @@ import { paidOf, paymentOptions } from './payments'
 
 export const roundingOf = (settings: SettingsDocument) => roundTo(Number(settings.numberFormat.decimalDigits))
 
+/** What was paid for a stored bill stays as it was, whatever the shop has given up since. */
+export const paymentRounding = ({ edited }: { edited?: object }, settings: SettingsDocument) =>
+  edited ? roundFinely : roundingOf(settings)
+
 /** Without decimals, the taxes have some and the total is rounded off. A stored bill keeps its own terms. */
 export function termsOf({ edited }: OpenSale, { numberFormat, salesConfig }: SettingsDocument): BillTerms {
   const { decimalDigits, roundOffMethod } = numberFormat
@@ -119,8 +123,7 @@ function lineAnswer(line: SaleLine, amounts: LineAmounts) {
 }
 
 function paymentFields(sale: OpenSale, total: number, settings: SettingsDocument) {
-  // What was paid for a stored bill stays as it was, whatever the shop has given up since.
-  const round = sale.edited ? roundFinely : roundingOf(settings)
+  const round = paymentRounding(sale, settings)
   const paid = paidOf(sale.payments, round)
   const due = round(total - paid)
   const isCovered = sale.lines.length > 0 && (sale.mode === 'return' ? due >= 0 : due <= 0)

@@ -49,9 +49,7 @@ describe('a stored sale', () => {
   it('keeps its decimals when the shop gives them up, as its debt and its refund do', async () => {
     await shop.sell({ lines: [{ item: SALT, price: 12.6 }], person: HONEST_ANNA, credit: 'all' })
     const printed = await print(2)
-    const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
-    settings.numberFormat.decimalDigits = 0
-    await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
+    await setDecimals(0)
     expect(await print(2)).toEqual(printed)
 
     const bills = { customerId: HONEST_ANNA, pendingTransactions: [{ sale_id: 2 }] }
@@ -92,6 +90,32 @@ it('is printed again with what its buyer owed before, and the address that it we
   expect(await print(1)).toMatchObject(receipt)
 })
 
+async function setDecimals(decimalDigits: number): Promise<void> {
+  const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
+  Object.assign(settings.numberFormat, { decimalDigits })
+  await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
+}
+
+it('a sale and a purchase of 12.60, in part on credit, can be changed once the shop has given up its decimals', async () => {
+  const [person, credit] = [HONEST_ANNA, 5]
+  const saleIdToEdit = await shop.sell({ lines: [{ item: SALT, price: 12.6 }], person, credit })
+  const lines = [{ item: SALT, purchasePrice: 12.6 }]
+  const purchaseIdToEdit = await shop.buy({ lines, person: SUPPLIER, credit })
+  await setDecimals(0)
+
+  await shop.done('put', 'sales/initSalesEdit', { saleId: saleIdToEdit })
+  await shop.done('get', 'sales/delete_paymentRestApi?payment_id=Cash')
+  await shop.done('post', 'sales/add_paymentRestApi', { payment_type: 'Cheque', amount_tendered: 7.6 })
+  const sale = await shop.done('post', 'sales/completeSaleRestApi', { saleIdToEdit })
+  expect(sale).toMatchObject({ total: 12.6, payments_total: 12.6 })
+
+  await shop.done('put', 'receivings/initEditPurchase', { receivingId: purchaseIdToEdit })
+  const purchase = await shop.done('put', 'receivings/completeReceiveRestApi', { purchaseIdToEdit })
+  expect(purchase).toMatchObject({ total: 12.6, payments_total: 12.6 })
+  const debts = [await shop.document(`customer_${HONEST_ANNA}`), await shop.document(`supplier_${SUPPLIER}`)]
+  expect(debts).toMatchObject([{ credit_balance: 105 }, { credit_balance: 5 }])
+})
+
 it.each<{ then: number; now: number; price: number; paid: number; withTax?: number }>([
   { then: 1, now: 1, price: 99.95, paid: 117.9 },
   { then: 1, now: 2, price: 99.95, paid: 117.9 },
@@ -102,11 +126,6 @@ it.each<{ then: number; now: number; price: number; paid: number; withTax?: numb
   // The taxes come to whole numbers, the price of one without them doesn't.
   { then: 0, now: 0, price: 2.95, withTax: 40, paid: 118 }
 ])('made with $then decimals, it is printed again with $now as it was: $paid for $price', async bill => {
-  const setDecimals = async (decimalDigits: number) => {
-    const settings = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
-    Object.assign(settings.numberFormat, { decimalDigits })
-    await shop.done('put', 'applicationSettings/updateApplicationSettings', settings)
-  }
   await setDecimals(bill.then)
   if (bill.withTax) await change<ItemDocument>(`item_${TEA}`, ({ info }) => (info.bSPTaxInclusive = true))
   const { cart } = await shop.done<{ cart: object[] }>('post', 'sales/additemRestApi', { item: TEA })
