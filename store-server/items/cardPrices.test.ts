@@ -116,6 +116,31 @@ describe('what was said last about prices and units, while the newest batch is s
     expect(onCard).toBe(price)
   })
 
+  it('holds for the lot that comes along with one at another price, in other boxes', async () => {
+    const { shop, item_id, stored } = await tablets()
+    const { unitsInfo } = (await stored()).info
+    newPrice(unitsInfo)
+    newFactor(unitsInfo)
+    const item = item_id
+    await shop.buy({
+      lines: [
+        { item, batchId: 'D102', unitsInfo },
+        { item, batchId: 'D103' }
+      ]
+    })
+    const { stock } = await shop.document<InventoryDocument>(`inventory_${item}`)
+    const delivered = Object.values((await stored()).batches).slice(-2)
+    expect(
+      delivered.map(({ stockKey, unitsInfo: { [NOS]: nos } }) => [
+        nos.pProfilesData[1].sellingPrice,
+        stock[stockKey].quantity
+      ])
+    ).toEqual([
+      [4, 15],
+      [3.5, 10]
+    ])
+  })
+
   /** One box of 10 is in the cart. */
   async function boxInCart() {
     const { shop, item_id, stored } = await tablets()
