@@ -45,7 +45,7 @@ export function installSale(screen: CartScreen, services: Services): void {
 
     async initSalesCntlr() {
       // What a lost answer has changed is told, and not only shown.
-      if (mayLackChange(screen.serverSalesDataClone.salesData)) await screen.isCartSettled()
+      if (mayLackChange(screen.serverSalesDataClone.salesData)) await screen.changeSale(async () => {})
       try {
         await screen.underWay(readSale())
         await screen.tellOfLastCompletion()
