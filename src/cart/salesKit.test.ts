@@ -319,6 +319,20 @@ describe('a sale on credit', () => {
     await screen.cancelSale()
   })
 
+  it('that is changed stays one, unless another way to pay is chosen', async () => {
+    const { appState, salesServerApis } = services
+    void screen.addPayment('Sale on credit', 118)
+    await vi.waitUntil(() => sale().payments.length)
+    const { sale_id } = await salesServerApis.completeSaleApi({})
+    Object.assign(appState, { editSales: true, sale_id, editSalesInfo: { sale_id } })
+    await screen.initSalesCntlr()
+    expect(screen.payment_type).toBe('Sale on credit')
+    screen.vaildatePayment('Cash')
+    await add(SALT)
+    expect(screen.payment_type).toBe('Cash')
+    await screen.cancelSale()
+  })
+
   it('keeps its debtor', async () => {
     void screen.addPayment('Sale on credit', 118)
     await vi.waitUntil(() => sale().payments.length)

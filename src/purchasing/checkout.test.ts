@@ -245,6 +245,18 @@ describe('the edit of a stored purchase', () => {
     await buyer.arrivedAt('app.suppliers')
   })
 
+  it('stays on credit, unless another way to pay is chosen', async () => {
+    const buyer = await paid()
+    await buyer.screen.completeReceive()
+    await handOver(buyer, buyer.screen.purchaseReceipt!.receiving_id!)
+    await buyer.goTo('app.recpayment')
+    const { screen } = buyer
+    expect(screen.payment_type).toBe(CREDIT)
+    screen.choosePaymentType('Cash')
+    await screen.handleIncementAndDecrement(buyer.purchase().cart[0])
+    expect(screen.payment_type).toBe('Cash')
+  })
+
   it('ends also when the answer to its completion was never seen', async () => {
     const buyer = await paid()
     await buyer.screen.completeReceive()

@@ -67,10 +67,13 @@ export function installApplySale(screen: CartScreen, services: Services): void {
     const has = (type: string) => payments.some(({ payment_type }) => payment_type === type)
     screen.enableCheckNoField = has('Cheque')
     if (!screen.enableCheckNoField) screen.setChequeNo('')
-    if (appState.sale_id && has(SALE_ON_CREDIT)) screen.payment_type = SALE_ON_CREDIT
     // The last choice may be a purchase's.
     const isOffered = screen.payment_type in payment_options || !Object.keys(payment_options).length
-    if (!isOffered) screen.payment_type = presetType(payment_options, payments, usualPaymentType(services))
+    if (screen.payment_type && isOffered) return
+    const isCreditChanged = appState.sale_id && has(SALE_ON_CREDIT)
+    screen.payment_type = isCreditChanged
+      ? SALE_ON_CREDIT
+      : presetType(payment_options, payments, usualPaymentType(services))
   }
 
   const members: ApplySaleKit = {
