@@ -1,9 +1,9 @@
 /** The visit book: who came on which day, and for how much. */
 import { computed, shallowRef } from 'vue'
+import { changesOf } from '../common/asText'
 import { CHANGES_WILL_GO } from '../common/screenKit/popupKit'
 import type { Services } from '../core/services'
 import type { CustomerDocument } from '../customers/customerRecords'
-import { isSameRecord } from '../people/isSameRecord'
 import { overPresent } from '../store-link/databases/presentData'
 import { creation, installCrmKit, type CrmKit } from './crmKit'
 import type { Visit, VisitFields } from './crmRecords'
@@ -52,13 +52,11 @@ export function visitsCntrlr(screen: VisitsScreen, services: Services): void {
 function installForm(screen: VisitsScreen, services: Services): void {
   const { campaignServerApis, campaignSvc } = services
   let opened: Visit | undefined
-  const typed = () => ({ ...screen.visit, customers: [...screen.chosenIds] })
-  let asOpened = {}
-  const isBegun = () => !isSameRecord(typed(), asOpened)
+  const typed = changesOf(() => [screen.visit, [...screen.chosenIds]])
   function open(visit: VisitForm['visit'], customers: readonly { _id: string }[] = []): void {
     screen.visit = visit
     screen.choose(customers)
-    asOpened = typed()
+    typed.note()
   }
 
   async function save(success: string): Promise<void> {
@@ -84,7 +82,7 @@ function installForm(screen: VisitsScreen, services: Services): void {
     setDay: day => void (screen.visit.date = day ? atTimeOf(day, new Date(screen.visit.date ?? Date.now())) : null),
     create: () => save('Visit added!'),
     async edit(visit) {
-      if (isBegun() && !(await screen.confirmLoss(CHANGES_WILL_GO, 'Warning'))) return
+      if (typed.isChanged() && !(await screen.confirmLoss(CHANGES_WILL_GO, 'Warning'))) return
       open({ ...visit, isEdit: true }, visit.customers)
       opened = visit
     },
@@ -104,7 +102,7 @@ function installForm(screen: VisitsScreen, services: Services): void {
   }
   Object.assign(screen, members)
   screen.cancel()
-  screen.keepUnsaved(isBegun)
+  screen.keepUnsaved(typed.isChanged)
 }
 
 function installHistory(screen: VisitsScreen, { campaignServerApis, campaignSvc }: Services): void {

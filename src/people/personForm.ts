@@ -3,12 +3,12 @@
  * fragments (Common/basicDetails and its neighbours) call. A screen installs it with its kind.
  */
 import type { Services } from '../core/services'
+import { asText } from '../common/asText'
 import type { GstUtils } from '../common/gstUtils'
 import type { KnownPerson } from '../common/screenKit'
 import type { PersonKit } from '../common/screenKit/personKit'
 import { CHANGES_WILL_GO, type PopupKit } from '../common/screenKit/popupKit'
 import { overPresent } from '../store-link/databases/presentData'
-import { isSameRecord } from './isSameRecord'
 import type { PersonFields } from './personDocument'
 
 /** What the form is open for. */
@@ -137,7 +137,7 @@ export function installPersonForm<Person extends PersonRecord>(
       screen.showBasicDetails()
     },
     async mayLeaveForm() {
-      if (!screen.ElementStruct || isSameRecord(screen.ElementStruct, asOpened)) return true
+      if (!screen.ElementStruct || asText(screen.ElementStruct) === asText(asOpened)) return true
       return screen.confirmLoss(CHANGES_WILL_GO, 'Warning')
     },
 
