@@ -11,8 +11,8 @@ export interface CompletionMark {
   /** `which` begins the warning: "The sale of 118.00". */
   set(which: string): Promise<void>
   remove(): Promise<void>
-  /** For the screens where it would be entered again: warns, once, of a mark that was left standing. */
-  tellIfLeft(screen: Pick<PopupKit, 'showAlertPopup'>): Promise<void>
+  /** For the screens where it would be entered again: warns, once, of a mark that was left standing. True when it has. */
+  tellIfLeft(screen: Pick<PopupKit, 'showAlertPopup'>): Promise<boolean>
 }
 
 /** A device that can't store anything can still sell. */
@@ -26,9 +26,10 @@ export function completionMark(services: Services, kind: MarkedKind): Completion
     remove,
     async tellIfLeft(screen) {
       const left = await deviceStorage.get(key()).catch(log)
-      if (!left) return
+      if (!left) return false
       await remove()
       screen.showAlertPopup(`Last ${kind}`, `${left} may be stored: look before you enter it again.`)
+      return true
     }
   }
 }

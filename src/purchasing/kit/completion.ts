@@ -35,7 +35,7 @@ export interface CompletionKit extends Partial<ReceiptWindows> {
   completeReceive(): Promise<void>
   afterCompleteReceive(receipt: PurchaseReceipt): void
   /** After the cart was read: warns of a completion whose end this device has not seen. */
-  tellOfLastCompletion(): Promise<void>
+  tellOfLastCompletion(): Promise<unknown>
   reprintReceipt(receipt: PurchaseReceipt): void
   /** @unused Takes "REC 12". */
   goToBulkPrintForRec(displayId: string): void
