@@ -53,6 +53,17 @@ it('a customer whose answer is lost is stored once, and Enter alone does not del
   expect(await customerCount(phone)).toBe(before + 1)
 })
 
+it('Enter closes two messages that came in one moment, though what had the focus before is gone', async () => {
+  const till = await shop.device()
+  await (await till.services()).evaluate(({ popups }) => ['First', 'Second'].forEach(title => popups.tell(title, '')))
+  const left = () => till.page.getByRole('alertdialog').count()
+  await expect.poll(left).toBe(2)
+  await till.keys('Enter')
+  await expect.poll(left).toBe(1)
+  await till.keys('Enter')
+  await expect.poll(left).toBe(0)
+})
+
 it('a typed address does not open what a cashier’s tiles and menu hide', async () => {
   const till = await shop.device({ user: 'cashier' })
   const home = till.page.url()
