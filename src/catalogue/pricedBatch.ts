@@ -48,6 +48,15 @@ const atPriceOf = (unit: UnitInfo, { mrp, pProfilesData }: UnitInfo): UnitInfo =
 export const isSameSize = (one: UnitInfo, other: UnitInfo): boolean =>
   one.factor === other.factor && one.refUnitId === other.refUnitId
 
+/** The units at what a batch sells for, where its boxes hold as much. */
+export function atPricesOf(units: UnitsInfo, batch: UnitsInfo): UnitsInfo {
+  const priced = Object.entries(units).map(([id, unit]) => {
+    const isKnown = batch[id] && isSameSize(batch[id], unit)
+    return [id, isKnown ? atPriceOf(unit, batch[id]) : unit]
+  })
+  return Object.fromEntries(priced) as UnitsInfo
+}
+
 export const stockedBatches = ({ batches }: ItemDocument, { stock }: Pick<InventoryDocument, 'stock'>) =>
   Object.values(batches).map(batch => ({ ...batch, quantity: stock[batch.stockKey]?.quantity ?? 0 }))
 

@@ -2,7 +2,8 @@ import { z } from 'zod'
 import type { ItemDocument, UnitsInfo } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
 import * as field from '../../fields'
-import { isSameSize } from '../../../src/catalogue/pricedBatch'
+import { atPricesOf, isSameSize } from '../../../src/catalogue/pricedBatch'
+import { withDifference } from '../../../src/common/withDifference'
 import { shortText, unitPriceText } from '../../../src/common/numbers/money'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import { isSerialised } from '../../../src/catalogue/stockedUnits'
@@ -10,7 +11,7 @@ import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { isSameUnit, uniqueDetails } from '../../sales/openSale/uniqueUnits'
 import { lineFields } from './addItem'
-import { batchOf, isOfLot } from './lots'
+import { batchOf, isOfLot, unitsOfNewBatch } from './lots'
 import { checkCount } from './numberedUnits'
 import { directionOf, type OpenPurchase, type PurchaseLine, type PurchaseMode } from './openPurchase'
 import { checkLine, unitName, withSentPrices } from './purchaseLine'
@@ -24,9 +25,14 @@ export async function editLine(
   { maindb, settings }: CallContext
 ): Promise<string | undefined> {
   const line = findLine(purchase, request.line)
-  const { unitId = line.unitId, unitsInfo = line.unitsInfo, ...typed } = request
+  const { unitId = line.unitId, unitsInfo: sent = line.unitsInfo, ...typed } = request
   const lot = { ...line, ...typed }
-  if (!isOfLot(line, lot)) line.knownUnits = await withSizesOf(lot, line.knownUnits, maindb)
+  let unitsInfo = sent
+  if (!isOfLot(line, lot)) {
+    const shown = line.knownUnits
+    line.knownUnits = await knownOf(lot, shown, maindb)
+    unitsInfo = withTyped(line.knownUnits, shown, sent)
+  }
   Object.assign(line, typed, {
     unitId,
     unit: await unitName(maindb, unitId),
@@ -43,16 +49,27 @@ export async function editLine(
 }
 
 /**
- * The boxes of another batch may hold more or less than those on show. The buyer has seen these and their prices, so all
- * of that counts as typed.
+ * Goods are sold like those that their batch has already, and the cart says so once it is named. Its boxes may hold more or
+ * less than those on show: the buyer has seen these and their prices, so all of that counts as typed.
  */
-async function withSizesOf(lot: PurchaseLine, shown: UnitsInfo, maindb: DocumentStore): Promise<UnitsInfo> {
+async function knownOf(lot: PurchaseLine, shown: UnitsInfo, maindb: DocumentStore): Promise<UnitsInfo> {
   const item = await maindb.get<ItemDocument>(`item_${lot.item_id}`)
-  const stored = (item && batchOf(item, lot)?.unitsInfo) ?? {}
-  const entries = Object.entries(shown).map(([id, unit]) => [
-    id,
-    stored[id] && !isSameSize(stored[id], unit) ? stored[id] : unit
-  ])
+  if (!item) return shown
+  const stored = batchOf(item, lot)?.unitsInfo
+  const known = atPricesOf(shown, stored ?? unitsOfNewBatch(item, lot))
+  const entries = Object.entries(known).map(([id, unit]) => {
+    const isOther = stored?.[id] && !isSameSize(stored[id], unit)
+    return [id, isOther ? stored[id] : unit]
+  })
+  return Object.fromEntries(entries) as UnitsInfo
+}
+
+/** What was typed over the figures on show, laid over those that are known now. */
+function withTyped(known: UnitsInfo, shown: UnitsInfo, sent: UnitsInfo): UnitsInfo {
+  const entries = Object.entries(sent).map(([id, unit]) => {
+    const isSame = known[id] && shown[id] && isSameSize(known[id], shown[id])
+    return [id, isSame ? withDifference(known[id], shown[id], unit) : unit]
+  })
   return Object.fromEntries(entries) as UnitsInfo
 }
 
