@@ -52,8 +52,9 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
       return answer
     } catch (error) {
       screen.unansweredKot = error instanceof LostAnswer && error.mayBeStored ? check : undefined
-      // The store server's cart may be empty while this screen still shows lines. They could be sent again and again.
-      if (!(error instanceof LostAnswer)) await screen.readSaleAgain().catch(() => undefined)
+      // The store server's cart may be empty while this screen still shows lines: they could be sent again and again, or
+      // be taken for a part of what is added to them. Where it can't be read now, the next change reads it first.
+      await screen.readSaleAgain().catch(() => undefined)
       throw error
     }
   }

@@ -3,6 +3,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { dishId } from '../../../store-server/demoData/restaurant/menuDocuments'
 import { signIn } from '../../../test/harness/testClient'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
+import { strikeCall } from '../../../test/harness/networkFaults'
 import { openOrder, RESTAURANT } from '../../../test/harness/openOrder'
 import { openScreen } from '../../../test/harness/openScreen'
 import { waitUntil } from '../../../test/harness/patience'
@@ -84,6 +85,22 @@ describe('a KOT', () => {
     await order.arrivedAt('app.restaurant')
     expect(await quantities(order)).toEqual([[[1]]])
     expect(sent).toHaveBeenCalledTimes(isStored ? 1 : 2)
+  })
+
+  it('that may be stored takes no further dish by what the screen still shows', async () => {
+    const order = await openOrder('11')
+    const { salesServerApis, takeOrderServerApis } = order.services
+    await order.add('Kulfi')
+    const away = vi.spyOn(salesServerApis, 'getSalesApi').mockRejectedValue(NO_ANSWER)
+    strikeCall(takeOrderServerApis, 'saveTableOrderApi', 'the answer is lost')
+    await order.screen.sendKOT()
+    expect(await order.answer('Close')).toContain('may be stored')
+
+    away.mockRestore()
+    await order.add('Kulfi')
+    expect(await order.answer('Close')).toContain('repeat only what is missing')
+    expect(order.screen.serverSalesDataClone.salesData.cart).toEqual([])
+    expect(await order.serverCart()).toEqual([])
   })
 
   it('whose end this device has not seen is told of at the tables, once', async () => {
