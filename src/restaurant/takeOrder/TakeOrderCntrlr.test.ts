@@ -98,7 +98,8 @@ describe('a KOT', () => {
 
     away.mockRestore()
     await order.add('Kulfi')
-    expect(await order.answer('Close')).toContain('repeat only what is missing')
+    expect(await order.answer('Ok')).toMatch(/The KOT for table 11 at .* may be stored/)
+    expect(order.services.popups.open).toEqual([])
     expect(order.screen.serverSalesDataClone.salesData.cart).toEqual([])
     expect(await order.serverCart()).toEqual([])
   })
