@@ -3,6 +3,7 @@
  * and in short in the table's document, which every device draws.
  */
 import { isDeepStrictEqual } from 'node:util'
+import { isSerialised } from '../../src/catalogue/stockedUnits'
 import { roundFinely } from '../../src/common/numbers/rounding'
 import type { KotItem } from '../../src/restaurant/tableDocument'
 import type { StoredDocument } from '../documents'
@@ -98,7 +99,10 @@ export function without(lines: SaleLine[], others: SaleLine[]): SaleLine[] {
       missing.quantity = roundFinely(missing.quantity + taken)
     }
   }
-  return merged.filter(({ quantity }) => quantity > 0)
+  // A unit with a number is there once, though it was put on the bill and on a KOT.
+  return merged
+    .filter(({ quantity }) => quantity > 0)
+    .map(line => (isSerialised(line) ? { ...line, quantity: 1 } : line))
 }
 
 const isSameGoods = (one: SaleLine, other: SaleLine) => isDeepStrictEqual(goodsOf(one), goodsOf(other))
