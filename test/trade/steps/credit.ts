@@ -34,7 +34,8 @@ function inCoins(shop: Shop, amount: Fraction): Fraction {
 async function settle(shop: Shop, who: Session, owing: Bill[], amount: Fraction): Promise<void> {
   const [{ cart, kind }] = owing
   const side = SIDES[kind]
-  const isOwed = !inCoins(shop, sum(owing.map(bill => bill.debt))).isBelow(amount)
+  const all = sum(owing.map(bill => bill.debt))
+  const isOwed = !inCoins(shop, all).isBelow(amount)
   shop.tell(`${who.name} settles ${amount} of it`)
   const address = kind === 'sale' ? 'sales/makeCustomerCreditPayment' : 'receivings/makeCreditPaymentForSupplierApi'
   const input = {
@@ -46,7 +47,9 @@ async function settle(shop: Shop, who: Session, owing: Bill[], amount: Fraction)
   for (const bill of owing) shop.expectChanges(`${billId(bill)}\\.(payments|${side.header})`)
   if (!(await shop.ask(who, 'POST', address, input, isOwed ? undefined : /still open|are paid/))) return
   shop.insist(isOwed, 'nobody pays more than is owed', `${amount} by ${side.person} ${cart.person}`)
-  payOff(shop, owing, amount)
+  // A debt from before the shop gave up a decimal may be a part of a coin off: it goes with the last coin.
+  const isAll = inCoins(shop, all).minus(amount).isZero()
+  payOff(shop, owing, isAll ? all : amount)
 }
 
 /** "All Receivables" or "All Payables", on a device whose copy of the shop's data is behind. */
