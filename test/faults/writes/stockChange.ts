@@ -94,8 +94,12 @@ function keeperSteps(hands: Hands, { change, comment, item }: Count): ReturnType
         .catch(() => 'none')
       mayBeStored = true
       await hands.pressToWrite('Save', 'completion')
+      const isTold = (await outcome) === 'told'
+      const question = page.locator('.popup-window', { hasText: 'The stock has changed' })
+      // What others have moved meanwhile changes nothing of what this person has typed.
+      if (isTold && (await question.count())) return question.getByRole('button').nth(1).click()
       // Whoever is told that it has failed goes by that.
-      mayBeStored = (await outcome) !== 'told'
+      mayBeStored = !isTold
       if ((await outcome) === 'confirmed') await hands.finishAndStay()
     }
   }
