@@ -64,7 +64,6 @@ export function promoCntrlr(screen: CampaignScreen, services: Services): void {
     screen.clearSchedule()
     screen.clearCmpFilter()
     screen.clearFilter()
-    screen.offer(screen.everybody)
     screen.clearDateRange()
     Object.assign(screen, { title, step: steps[0], create: screen.mode !== 'isCampaigns' })
     if (screen.mode === 'wisherCmp') Object.assign(screen.schedule, { onType: 'true', repeat: 'false', period: 'week' })
