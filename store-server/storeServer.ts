@@ -15,6 +15,7 @@ import { listen, listenOnStorePort, stop } from './listen'
 import { quorvIds } from './modules/customers'
 import { ADMIN_NAME } from './people/employees'
 import { isPassword, passwordDocument } from './people/passwords'
+import type { PlainLayer, TellBreach } from './plain'
 import { createPushes, type Push, type Pushes } from './pushes'
 import { finishReplacing, type ShopPlace } from './replaceData'
 import { restInterface } from './restInterface'
@@ -42,6 +43,11 @@ export interface StoreServerOptions {
   data?: 'demo' | 'empty' | DocumentsByDatabase
   /** False: clients are to treat it as a store server that books a repeated call again. */
   knowsCallKeys?: boolean
+  /**
+   * Makes it a store server that does what clients may count on, and nothing more. It is told, in a sentence, of each
+   * thing that a client asks beyond that.
+   */
+  plain?: TellBreach
 }
 
 export interface StoreServer extends ShopDescription {
@@ -86,17 +92,18 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
     .then(() => databases.forgetOldRevisions(tidying.signal))
     .catch(() => {})
   const pushes = createPushes()
+  const plain = options.plain && (await import('./plain')).plainLayer(options.plain)
   const shop: Shop = {
     ...description,
     ...identity,
     databases,
     sessions: createSessions(),
     folder,
-    push: pushes.push,
+    push: plain ? plain.push(pushes.push) : pushes.push,
     knowsCallKeys
   }
   const run = callRunner(shop)
-  const { port, couchPort, stopServing } = await serve(shop, run, pushes, options)
+  const { port, couchPort, stopServing } = await serve(shop, run, pushes, plain, options)
   let closing: Promise<void> | undefined
 
   async function close(): Promise<void> {
@@ -118,7 +125,7 @@ async function openShop(databases: Databases, options: StoreServerOptions): Prom
     serverId: identity.serverId,
     databases: databases.replicated,
     isLogin: (name, password) => isPassword(databases.stage('secrets'), name, password),
-    push: pushes.push,
+    push: shop.push,
     approveTemplates: () => runOwnWork(run, approveTemplates),
     sendDueCampaigns: now => runOwnWork(run, context => sendDueCampaigns(context, now)),
     close: () => (closing ??= close())
@@ -134,12 +141,14 @@ async function serve(
   shop: Shop,
   run: CallRunner,
   pushes: Pushes,
+  plain: PlainLayer | undefined,
   { host = '127.0.0.1', port, couchPort }: StoreServerOptions
 ) {
   const couch = couchInterface(shop.databases, shop.appType, shop.couchAccount)
-  const couchServer = createServer(couch.app)
+  const couchServer = createServer(plain?.databases(couch.app) ?? couch.app)
   const usedCouchPort = await listen(couchServer, host, couchPort)
-  const server = createServer(restInterface(shop, run, usedCouchPort))
+  const rest = restInterface(shop, run, usedCouchPort)
+  const server = createServer(plain?.calls(rest) ?? rest)
   pushes.attach(server)
   return {
     port: await listenOnStorePort(server, host, port),

@@ -21,8 +21,9 @@ export function openTestShop(options?: StoreServerOptions): { server: StoreServe
 }
 
 export async function signIn(server: Pick<StoreServer, 'url'>, username = 'admin', password = username): Promise<Call> {
-  const { status, body } = await send(server, '', 'post', 'login/loginRestApi', { username, password })
-  if (status !== 200) throw new Error(`${username} can't sign in: ${String(body.message)}`)
+  const login = { name: username, username, password, clientType: 'DeskTopApp' }
+  const { status, body } = await send(server, '', 'post', 'login/loginRestApi', login)
+  if (status !== 200) throw new Error(`${username} can't sign in: ${JSON.stringify(body.error)}`)
   return (verb, address, input) => send(server, body.sessionID as string, verb, address, input)
 }
 

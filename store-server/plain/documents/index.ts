@@ -1,0 +1,5 @@
+/** The start of a document's id to the fields that devices may read in it. The longer start stands first. */
+import type { z } from 'zod'
+import { employee } from './employees'
+
+export const promisedDocuments: Record<string, z.ZodType> = { 'org.couchdb.user:': employee }

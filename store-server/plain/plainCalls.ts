@@ -1,0 +1,92 @@
+/** REST calls as the contract has them: what a client sends is held against it, and what it does not promise is left out. */
+import type { RequestListener } from 'node:http'
+import express, { type Request, type RequestHandler, type Response } from 'express'
+import { z } from 'zod'
+import { promisedCalls } from './calls'
+import { doPlainly } from './habits'
+import type { TellBreach } from '.'
+import { nothing, type Row } from './promises'
+
+const MOST_SENT = '10mb'
+const ADDRESS_MAP = '/core/tendrikRestApis'
+
+export function plainCalls(served: RequestListener, tell: TellBreach): RequestListener {
+  const app = express()
+  const readBody = express.json({ limit: MOST_SENT })
+  app.use((request, response, next) => (keyOf(request) ? readBody(request, response, next) : next()))
+  app.use(checkCall(tell), (request, _response, next) => void doPlainly(request).then(() => next(), next))
+  return app.use(served)
+}
+
+/** Nothing for the client's pages and the pushes. */
+function keyOf({ method, path }: Request): string | undefined {
+  const [, module = '', call = ''] = path.replace('/tendrikRestSvc/index.php', '').split('/')
+  if (method === 'OPTIONS' || !module || /^(mobileApp_|socket\.io)/.test(module)) return undefined
+  const key = `${method} ${module}/${call}`
+  // "employees/anna" is no call of its own: it is the call "employees/" about "anna".
+  return key in promisedCalls || !(`${method} ${module}/` in promisedCalls) ? key : `${method} ${module}/`
+}
+
+function checkCall(tell: TellBreach): RequestHandler {
+  return (request, response, next) => {
+    const key = keyOf(request)
+    if (!key) return next()
+    const row = (promisedCalls as Record<string, Row | undefined>)[key]
+    if (!row) {
+      tell(`No store server need know the call "${key}".`)
+      return void response.status(404).json({ error: { message: 'There is no such call.' } })
+    }
+    const wrong = whatIsWrong(row[0], request)
+    if (wrong) tell(`"${key}" was called with what no store server need understand: ${wrong}`)
+    shapeAnswer(request.path, response, key, row[1], tell)
+    next()
+  }
+}
+
+function whatIsWrong(takes: Row[0], request: Request): string | undefined {
+  const sent = request.method === 'GET' ? request.query : (request.body as unknown)
+  const isSent = request.method === 'GET' ? Object.keys(request.query).length > 0 : hasBody(request)
+  if (takes === nothing) return isSent ? `nothing is taken, but ${JSON.stringify(sent)} was sent` : undefined
+  if (request.method !== 'GET' && !isSent) return 'it needs a body, but none was sent'
+  const { error } = (takes instanceof z.ZodType ? takes : z.strictObject(takes)).safeParse(sent)
+  return error && `${z.prettifyError(error)}\n${JSON.stringify(sent).slice(0, 2000)}`
+}
+
+const hasBody = ({ headers }: Request) => Number(headers['content-length'] ?? 0) > 0
+
+/** A text is a refusal in words, which any call may answer. */
+function shapeAnswer(path: string, response: Response, key: string, answers: z.ZodType, tell: TellBreach): void {
+  const send = response.json.bind(response)
+  response.json = (body: unknown) => {
+    if (response.statusCode >= 400) {
+      response.status(plainStatus(response.statusCode))
+      return send({ error: { message: (body as { error: { message: string } }).error.message } })
+    }
+    if (typeof body === 'string') return send(body)
+    // As it goes over the wire: without what is undefined, and with dates as texts.
+    const { data, error } = answers.safeParse(JSON.parse(JSON.stringify(body)))
+    if (error) tell(`The stand-in's answer to "${key}" lacks what is promised: ${z.prettifyError(error)}`)
+    return send(path === ADDRESS_MAP ? withPromisedCalls(data) : data)
+  }
+}
+
+/** A server may tell a forgotten login and a missing right by any status, also by those that the stand-in has for others. */
+const plainStatus = (status: number) => ({ 401: 403, 403: 401, 409: 400 })[status] ?? status
+
+type AddressMap = Record<string, Record<string, string>>
+
+/** The call names are data of the address map, which the contract of its answer can't name. */
+function withPromisedCalls(data: unknown): unknown {
+  const known = new Set(Object.keys(promisedCalls).map(key => key.split(' ')[1]))
+  const { serverConfig, ...byAppType } = data as { serverConfig: object } & Record<string, AddressMap>
+  const promised = Object.entries(byAppType).map(([appType, modules]) => [
+    appType,
+    Object.fromEntries(
+      Object.entries(modules).map(([module, calls]) => [
+        module,
+        Object.fromEntries(Object.entries(calls).filter(([call]) => known.has(`${module}/${call}`)))
+      ])
+    )
+  ])
+  return { ...Object.fromEntries(promised), serverConfig }
+}

@@ -1,0 +1,34 @@
+/** The replicated databases: each document has the fields that are promised of its kind, and no others. */
+import type { RequestListener, ServerResponse } from 'node:http'
+import { promisedDocuments } from './documents'
+
+export const plainDocuments =
+  (served: RequestListener): RequestListener =>
+  (request, response) => {
+    const parts: string[] = []
+    const end = response.end.bind(response) as (text: string) => ServerResponse
+    response.write = (part: string) => parts.push(part) > 0
+    response.end = ((part: unknown = '') => {
+      const text = parts.join('') + String(part)
+      if (!response.headersSent) response.removeHeader('content-length')
+      return end(text && JSON.stringify(JSON.parse(text, withPromisedFields)))
+    }) as typeof response.end
+    served(request, response)
+  }
+
+interface ServedDocument {
+  _id?: unknown
+}
+
+/** Whatever is asked for, documents are the records with an id. What begins with "_" is CouchDB's own. */
+function withPromisedFields(_name: string, value: unknown): unknown {
+  const id = (value as ServedDocument | null)?._id
+  if (typeof id !== 'string' || id.startsWith('_design/')) return value
+  const own = Object.entries(value as object).filter(([name]) => name.startsWith('_'))
+  return { ...promised(id, value as object), ...Object.fromEntries(own) }
+}
+
+function promised(id: string, document: object): object {
+  const [, shape] = Object.entries(promisedDocuments).find(([start]) => id.startsWith(start)) ?? []
+  return shape ? (shape.parse(document) as object) : {}
+}

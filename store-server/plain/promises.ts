@@ -1,0 +1,36 @@
+/**
+ * The pieces that the contract with a store server is written with. A call is a row: its verb and REST key, what it
+ * takes, and what its answer holds.
+ *
+ *   'POST sales/updateUnit': [{ line: number, unitId: number }, sale],
+ *   'GET sales/getSalesRestApi': [nothing, sale]
+ *
+ * What is named must be there, unless it is `optional`. A field that no row names does not exist.
+ */
+import { z } from 'zod'
+
+export type Row = readonly [takes: z.core.$ZodLooseShape | z.ZodType | typeof nothing, answers: z.ZodType]
+export type PromisedCalls = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} ${string}`, Row>
+
+/** Neither a body nor a query. */
+export const nothing = 'nothing'
+
+/** Whatever the store server likes: the client may not read it. */
+export const unread = z.unknown().transform(() => ({}))
+
+export const any = z.any()
+export const text = z.string()
+export const number = z.number()
+export const flag = z.boolean()
+/** Numbers of a query travel as texts. */
+export const digits = z.string().regex(/^-?\d+(\.\d+)?$/, 'is no number')
+
+export const optional = <Value extends z.ZodType>(value: Value) => value.optional()
+export const list = <Entry extends z.ZodType>(entry: Entry) => z.array(entry)
+/** A record whose keys are data, such as item ids. */
+export const map = <Entry extends z.ZodType>(entry: Entry) => z.record(z.string(), entry)
+/** A record of an answer or a stored document. What it does not name is taken away. */
+export const record = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.object(shape)
+/** Fields of an answer that need no more than their names, a blank between them. Each may be absent. */
+export const fields = (names: string) =>
+  Object.fromEntries(names.match(/\S+/g)!.map(name => [name, z.any().optional()] as const))
