@@ -88,6 +88,8 @@ export interface ServerSale {
   discount: number
   /** The bill discount. Screens type into it; the next answer says what holds. */
   globalDiscountInfo?: { amt: number; percent: number }
+  /** What the last answer said of it, whatever is typed since; the server never sends it. */
+  appliedDiscount?: { amt: number; percent: number }
   subtotal: number
   /** What is taxed. */
   discounted_subtotal: number

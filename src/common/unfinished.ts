@@ -1,7 +1,7 @@
 /**
- * What somebody has typed and not yet added, applied or sent: the figures of a cart line, a name beside its "Add", a
- * discount without its "Apply". Whoever goes on has it taken first, so that what stands in a field is what is booked.
- * The piece that holds it says how, and no button has to know of it:
+ * What somebody has typed and not yet added or sent: the figures of a cart line, a name beside its "Add". Whoever goes
+ * on has it taken first, so that what stands in a field is what is booked. The piece that holds it says how, and no
+ * button has to know of it:
  *
  *   const form = useTemplateRef<HTMLElement>('form')
  *   useUnfinished(() => form.value, () => !name.value || add(name.value))

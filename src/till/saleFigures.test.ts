@@ -6,7 +6,7 @@ it('tells the discount on the bill from its rounding', () => {
   const sale = { ...emptySale(), noTaxNoDiscountNoCharges: 200.4, totalNoSpotDiscount: 200.4 }
   expect(changesOfTotal({ ...sale, total: 200.4 })).toEqual([])
   expect(changesOfTotal({ ...sale, total: 201 }).map(({ label }) => label)).toEqual(['Items', 'Round Off'])
-  const discounted = { ...sale, discount: 50, globalDiscountInfo: { amt: 50, percent: 24.95 }, total: 151 }
+  const discounted = { ...sale, discount: 50, appliedDiscount: { amt: 50, percent: 24.95 }, total: 151 }
   expect(changesOfTotal(discounted)).toEqual([
     { label: 'Items', amount: 200.4 },
     { label: 'On-Bill Discount', amount: expect.closeTo(-50) as number },

@@ -36,7 +36,7 @@ export const billFigures = (sale: ServerSale) => [
 export function changesOfTotal(sale: ServerSale): Figure[] {
   const lines = [{ label: 'Items', amount: sale.totalNoSpotDiscount }, ...chargesOf(sale)]
   const roundOff = restOf(sale.total, partsOf(sale))
-  const discounted = sale.globalDiscountInfo?.amt ? addingUpTo(sale.total - roundOff, lines, 'On-Bill Discount') : lines
+  const discounted = sale.appliedDiscount?.amt ? addingUpTo(sale.total - roundOff, lines, 'On-Bill Discount') : lines
   const figures = addingUpTo(sale.total, discounted, 'Round Off')
   return figures.length > 1 ? figures : []
 }

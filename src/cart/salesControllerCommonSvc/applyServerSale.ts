@@ -48,7 +48,8 @@ export function installApplySale(screen: CartScreen, services: Services): void {
   function show(sale: ServerSale): void {
     const state = screen.serverSalesDataClone
     sale.cart = withKeptLines(state.salesData.cart, sale.cart)
-    if (sale.globalDiscountInfo) sale.globalDiscountInfo = rounded(sale.globalDiscountInfo)
+    sale.appliedDiscount = sale.globalDiscountInfo && rounded(sale.globalDiscountInfo)
+    if (sale.appliedDiscount) sale.globalDiscountInfo = { ...sale.appliedDiscount }
     state.salesData = sale
     appState.shownVersion = sale.version
     screen.paymntAmt.value = sale.amount_due || 0

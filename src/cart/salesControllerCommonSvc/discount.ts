@@ -13,8 +13,8 @@ export interface DiscountKit {
   calculatePercent(): void
   /** The typed discount may be sent. */
   checkGlobalDisCondition(): boolean
-  /** Without the flag the value is a percent. True when the bill has it. */
-  setGlobalDiscount(value: number, isAmount?: boolean): Promise<boolean>
+  /** Without the flag the value is a percent. */
+  setGlobalDiscount(value: number, isAmount?: boolean): Promise<unknown>
 }
 
 export function installDiscount(screen: CartScreen, services: Services): void {

@@ -87,7 +87,7 @@ export const tillForms: Record<string, Form> = {
   },
   'till: spot discount': {
     open: payment(/^Advance/, 'Spot Discount (%):'),
-    go: ['Apply Discount', /Basic/],
+    go: ['Apply Discount'],
     // It is sent as a percentage.
     except: /Rs/
   },
