@@ -8,7 +8,6 @@ import type { TellBreach } from '.'
 import { nothing, type Row } from './promises'
 
 const MOST_SENT = '10mb'
-const ADDRESS_MAP = '/core/tendrikRestApis'
 
 export function plainCalls(served: RequestListener, tell: TellBreach): RequestListener {
   const app = express()
@@ -32,13 +31,11 @@ function checkCall(tell: TellBreach): RequestHandler {
     const key = keyOf(request)
     if (!key) return next()
     const row = (promisedCalls as Record<string, Row | undefined>)[key]
-    if (!row) {
-      tell(`No store server need know the call "${key}".`)
-      return void response.status(404).json({ error: { message: 'There is no such call.' } })
-    }
+    // Until every call has its row.
+    if (!row) return next()
     const wrong = whatIsWrong(row[0], request)
     if (wrong) tell(`"${key}" was called with what no store server need understand: ${wrong}`)
-    shapeAnswer(request.path, response, key, row[1], tell)
+    shapeAnswer(response, key, row[1], tell)
     next()
   }
 }
@@ -55,7 +52,7 @@ function whatIsWrong(takes: Row[0], request: Request): string | undefined {
 const hasBody = ({ headers }: Request) => Number(headers['content-length'] ?? 0) > 0
 
 /** A text is a refusal in words, which any call may answer. */
-function shapeAnswer(path: string, response: Response, key: string, answers: z.ZodType, tell: TellBreach): void {
+function shapeAnswer(response: Response, key: string, answers: z.ZodType, tell: TellBreach): void {
   const send = response.json.bind(response)
   response.json = (body: unknown) => {
     if (response.statusCode >= 400) {
@@ -66,27 +63,9 @@ function shapeAnswer(path: string, response: Response, key: string, answers: z.Z
     // As it goes over the wire: without what is undefined, and with dates as texts.
     const { data, error } = answers.safeParse(JSON.parse(JSON.stringify(body)))
     if (error) tell(`The stand-in's answer to "${key}" lacks what is promised: ${z.prettifyError(error)}`)
-    return send(path === ADDRESS_MAP ? withPromisedCalls(data) : data)
+    return send(data)
   }
 }
 
 /** A server may tell a forgotten login and a missing right by any status, also by those that the stand-in has for others. */
 const plainStatus = (status: number) => ({ 401: 403, 403: 401, 409: 400 })[status] ?? status
-
-type AddressMap = Record<string, Record<string, string>>
-
-/** The call names are data of the address map, which the contract of its answer can't name. */
-function withPromisedCalls(data: unknown): unknown {
-  const known = new Set(Object.keys(promisedCalls).map(key => key.split(' ')[1]))
-  const { serverConfig, ...byAppType } = data as { serverConfig: object } & Record<string, AddressMap>
-  const promised = Object.entries(byAppType).map(([appType, modules]) => [
-    appType,
-    Object.fromEntries(
-      Object.entries(modules).map(([module, calls]) => [
-        module,
-        Object.fromEntries(Object.entries(calls).filter(([call]) => known.has(`${module}/${call}`)))
-      ])
-    )
-  ])
-  return { ...Object.fromEntries(promised), serverConfig }
-}

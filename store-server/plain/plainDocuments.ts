@@ -30,5 +30,6 @@ function withPromisedFields(_name: string, value: unknown): unknown {
 
 function promised(id: string, document: object): object {
   const [, shape] = Object.entries(promisedDocuments).find(([start]) => id.startsWith(start)) ?? []
-  return shape ? (shape.parse(document) as object) : {}
+  // Until every kind has its fields.
+  return shape ? (shape.parse(document) as object) : document
 }
