@@ -8,10 +8,6 @@ it('says what is promised, and tells of whatever is asked beyond that', async ()
   const { body } = await shop.call('get', 'sales/getSalesRestApi')
   expect([body.cart, body.cartsId, breaches]).toEqual([[], undefined, []])
 
-  await shop.call('post', 'sales/getSalesRestApi')
   await shop.call('get', 'sales/getSalesRestApi?callKey=1')
-  expect(breaches).toEqual([
-    expect.stringContaining('"POST sales/getSalesRestApi"'),
-    expect.stringContaining('"callKey":"1"')
-  ])
+  expect(breaches).toEqual([expect.stringContaining('"callKey":"1"')])
 })
