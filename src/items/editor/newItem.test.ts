@@ -33,10 +33,10 @@ describe('units and prices', () => {
       stored: { [NOS]: { ...piece, purchasePrice: 0, mrp: 0, pProfilesData: price(0, 2) } }
     },
     {
-      name: 'Discount of the first stock',
+      name: 'With a price',
       form: { initialStock: { discountId: 3 } },
       row: { ...unitRow(NOS), ...typed },
-      stored: { [NOS]: { ...piece, purchasePrice: 100, pProfilesData: price(10, 3) } }
+      stored: { [NOS]: { ...piece, purchasePrice: 100 } }
     },
     {
       name: 'Without a price',

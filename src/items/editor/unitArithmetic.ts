@@ -22,14 +22,14 @@ export function unitEntriesOf(rows: readonly UnitRow[], item: ItemForm, pricing:
 }
 
 function profilePricesOf(row: UnitRow, item: ItemForm, pricing: Pricing): UnitEntry['pProfilesData'] {
-  const fallback = pricing.isPurchase ? [] : [{ salesPrice: item.sellingPrice }]
   // The form asks for it only where there is one stock.
-  const discountOfStock = (!item.hasVariants && item.initialStock?.discountId) || ''
+  const discountOfStock = item.hasVariants ? '' : item.initialStock?.discountId
+  const fallback = pricing.isPurchase ? [] : [{ salesPrice: item.sellingPrice, discountId: discountOfStock }]
   const typed: UnitRow['pProfilesData'] = row.pProfilesData.length ? row.pProfilesData : fallback
   return Object.fromEntries(
     typed.map(({ profileId, salesPrice, discountId }): [string, ProfilePrice] => [
       String(profileId || pricing.defaultProfileId),
-      { sellingPrice: (!item.bOTG && salesPrice) || 0, discountId: discountId || discountOfStock }
+      { sellingPrice: (!item.bOTG && salesPrice) || 0, discountId: discountId || '' }
     ])
   )
 }
