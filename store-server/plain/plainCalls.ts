@@ -49,7 +49,7 @@ function whatIsWrong(takes: Row[0], request: Request): string | undefined {
   return error && `${z.prettifyError(error)}\n${JSON.stringify(sent).slice(0, 2000)}`
 }
 
-const hasBody = ({ headers }: Request) => Number(headers['content-length'] ?? 0) > 0
+const hasBody = ({ headers }: Request) => Number(headers['content-length'] ?? 0) > 0 || 'transfer-encoding' in headers
 
 /** A text is a refusal in words, which any call may answer. */
 function shapeAnswer(response: Response, key: string, answers: z.ZodType, tell: TellBreach): void {

@@ -22,6 +22,7 @@ export const any = z.any()
 export const text = z.string()
 export const number = z.number()
 export const flag = z.boolean()
+export const isoTime = z.iso.datetime()
 /** Numbers of a query travel as texts. */
 export const digits = z.string().regex(/^-?\d+(\.\d+)?$/, 'is no number')
 
@@ -31,6 +32,8 @@ export const list = <Entry extends z.ZodType>(entry: Entry) => z.array(entry)
 export const map = <Entry extends z.ZodType>(entry: Entry) => z.record(z.string(), entry)
 /** A record of an answer or a stored document. What it does not name is taken away. */
 export const record = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.object(shape)
+/** A record inside of what a client sends. One more field is a breach. */
+export const exactly = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.strictObject(shape)
 /** Fields of an answer that need no more than their names, a blank between them. Each may be absent. */
 export const fields = (names: string) =>
   Object.fromEntries(names.match(/\S+/g)!.map(name => [name, z.any().optional()] as const))

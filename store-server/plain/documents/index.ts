@@ -1,5 +1,11 @@
 /** The start of a document's id to the fields that devices may read in it. The longer start stands first. */
 import type { z } from 'zod'
 import { employee } from './employees'
+import { expenses } from './expenses'
+import { transactions } from './transactions'
 
-export const promisedDocuments: Record<string, z.ZodType> = { 'org.couchdb.user:': employee }
+export const promisedDocuments: Record<string, z.ZodType> = {
+  'org.couchdb.user:': employee,
+  ...transactions,
+  ...expenses
+}
