@@ -110,6 +110,8 @@ it('sells on a phone by touch, with the total always in sight', async () => {
   expect(await page.locator('.sale-amount').isVisible()).toBe(true)
   await till.checkAccess()
   await till.press('Cart with 3 items')
+  await till.press(/^Delete /)
+  await expect.poll(() => lines(till).count()).toBe(1)
   await till.scan('Apple')
   expect(await till.answer('Close')).toContain('No item has this code')
   await till.checkAccess()
