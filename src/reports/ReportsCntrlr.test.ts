@@ -148,9 +148,9 @@ it('writes dates that begin with their year with slashes, quantities as whole nu
 })
 
 it('writes taxes and payments with the decimal point of the shop', () => {
-  const settings = { currencySymbol: { value: 'Rs ' }, decimalPoint: { value: ',' } }
+  const settings = { currencySymbol: { value: '₹' }, decimalPoint: { value: ',' } }
   const result = { overall_summary_data: { subtotal: '', tax: '', total: '', taxes: { CGST: 267.97 } } }
-  expect(shownReport(deviceLayouts['app.saledetailedrep'], result, settings).totals[1].text).toBe('Rs 267,97')
+  expect(shownReport(deviceLayouts['app.saledetailedrep'], result, settings).totals[1].text).toBe('₹ 267,97')
   expect(paymentsText([{ payment_type: 'Cash', payment_amount: 12.345 }], settings)).toBe('Cash 12,345')
 })
 

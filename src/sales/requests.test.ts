@@ -160,7 +160,7 @@ it('leaves it open how the rest is paid, on each screen and after a reload, unti
   const { customerDataSvc, salesServerApis } = till.services
   await till.scan(0)
   const openPayments = async () => {
-    await till.open('app.cart')
+    await (await till.open<SalesScreen>('app.cart')).initSalesCntlr()
     const screen = await till.open<SalesScreen>('app.payment')
     await screen.initSalesCntlr()
     return screen

@@ -124,14 +124,10 @@ it.each<[string, Case]>([
   expect([...sent, ...shown].join() || 'nothing').toBe(leadsTo)
 })
 
-it.each([
-  [false, 'Take another batch'],
-  [true, 'Please enable Allow Expired Stock Sale']
-])('tells who may change settings (%s) of an expired batch: %s', async (allowed, text) => {
-  const userEntitlements = { applicationSettings: { update: { allowed } } }
-  Object.assign(services.appState, { isLoggedIn: true, userEntitlements, mergedConfigurationsData: undefined })
+it('names the setting that would allow it to whoever may not sell an expired batch', async () => {
+  services.appState.mergedConfigurationsData = undefined
   await screen.addThisItemForSale(item(1, expiring), batch(1, { expiry: YESTERDAY }))
-  expect(services.popups.open.at(-1)!.text).toContain(text)
+  expect(services.popups.open.at(-1)!.text).toContain('Please enable Allow Expired Stock Sale')
 })
 
 it('asks about two quick adds one after the other, and sends each with its own answer', async () => {

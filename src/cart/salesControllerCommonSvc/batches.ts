@@ -4,7 +4,6 @@ import type { ItemBatches, StockedBatch } from '../../catalogue/itemRecords'
 import { isExpired } from '../../catalogue/pricedBatch'
 import { isSerialised } from '../../catalogue/stockedUnits'
 import { inTurn } from '../../core/inTurn'
-import { isAllowed } from '../../common/rights'
 import type { UnitId } from '../../common/screenKit'
 import type { ItemForSale } from './addItem'
 import type { KitViews } from './kitViews'
@@ -30,13 +29,11 @@ export interface BatchKit {
   itemExpiryAlert(item: ItemForSale, stockKey: string): void
 }
 
-const NOT_TO_BE_SOLD = 'This batch has expired, so it can’t be sold. Take another batch, or ask the administrator.'
 const HOW_TO_ALLOW =
   'Please enable Allow Expired Stock Sale under setting tab of "Item Management" for selling expired item'
 
 export function installBatches(screen: CartScreen, services: Services, views: KitViews): void {
   const questions = inTurn()
-  const mayAllow = () => isAllowed(services.appState, 'applicationSettings', 'update')
 
   const members: BatchKit = {
     selected_itemName: '',
@@ -70,7 +67,7 @@ export function installBatches(screen: CartScreen, services: Services, views: Ki
       if (!isExpired(item, batch)) return screen.addItem2Cart(sold, batch.stockKey, dontGoToSearch)
       if (services.appState.mergedConfigurationsData?.itemSettings?.allowExpiredStockSale)
         screen.itemExpiryAlert(sold, batch.stockKey)
-      else screen.showErrorPopUp(mayAllow() ? HOW_TO_ALLOW : NOT_TO_BE_SOLD, 'Item Expired')
+      else screen.showErrorPopUp(HOW_TO_ALLOW, 'Item Expired')
     },
     async itemExpiryAlert(item, stockKey) {
       const question = 'This Item is Expired. Do you still want to sell this product?'

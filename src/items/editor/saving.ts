@@ -102,7 +102,9 @@ export function installSaving(screen: SavingHost, services: Services): void {
   const members: SavingKit = {
     async addItem(form) {
       if (!form.defaultPurchaseUnitId || !form.defaultSellingUnitId)
-        return screen.showErrorPopUp('Please choose the units in which the item is bought and sold.')
+        return screen.showErrorPopUp(
+          'Item creation failed, please try after some time\nPlease choose the units in which the item is bought and sold.'
+        )
       await screen.runAlone(async () => {
         if (screen.validateItemCode(form.uniqueItemCode)) return
         const item = preparedCreate(form)

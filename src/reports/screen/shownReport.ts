@@ -1,7 +1,7 @@
 /** Any result in the one form that the result screen draws. */
 import dayjs from 'dayjs'
 import { markRaw } from 'vue'
-import { currencyText } from '../../common/numbers/money'
+import { currencyText, moneyText } from '../../common/numbers/money'
 import type { ShopSettings } from '../../core/appState'
 import type { ReportRow, ReportTotals } from '../builders/reportRecords'
 import { TOTALS, type Layout } from '../table/layout'
@@ -63,6 +63,6 @@ function totalText(result: AnyResult, name: string, settings: ShopSettings = {})
   // The worth of the stock comes as one figure.
   if (typeof totals === 'number' || typeof totals === 'string') return currencyText(totals, settings)
   const { taxes = {}, ...texts } = totals as ReportTotals
-  if (name in taxes) return currencyText(taxes[name], settings)
+  if (name in taxes) return `${settings.currencySymbol?.value?.trim() ?? ''} ${moneyText(taxes[name], settings)}`
   return (texts as Record<string, string | undefined>)[name] ?? ''
 }

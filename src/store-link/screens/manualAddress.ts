@@ -75,9 +75,10 @@ export function installManualAddress(screen: Screen, utils: CommonUtils, service
     const couch = couchText && parseAddress(couchText)
     if (!server || couch === undefined) return screen.handleError(FORMAT_TEXT)
     const answer = await isOurs(server)
-    if (answer === 'no answer')
-      return screen.showErrorPopUp(`No server answers at ${server}. Please check the address.`)
-    if (!answer) return screen.showUpdateMsgPopUp(OTHER_VERSION_TEXT, 'Update Desktop App', () => {})
+    if (answer !== true) {
+      const reason = answer ? `\nNo server answers at ${server}. Please check the address.` : ''
+      return screen.showUpdateMsgPopUp(OTHER_VERSION_TEXT + reason, 'Update Desktop App', () => {})
+    }
     const { appType = '' } = await identityPing(services, `http://${server}`).catch(() => ({ appType: '' }))
     if (KINDS[appType] && KINDS[appState.appType ?? ''] && appType !== appState.appType)
       return screen.showErrorPopUp(`${KINDS[appType]} answers at ${server}. Open it at its own address in the browser.`)

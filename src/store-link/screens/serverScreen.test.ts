@@ -56,7 +56,11 @@ test.each([
   ['10.0.0.7', '', 'Input format should be :  00.00.00.00:0000'],
   ['10.0.0.7:3000', '10.0.0.7', 'Input format should be :  00.00.00.00:0000'],
   ['localhost:3000', '', 'Input format should be :  00.00.00.00:0000'],
-  ['127.0.0.1:1', '', 'No server answers at 127.0.0.1:1. Please check the address.']
+  [
+    '127.0.0.1:1',
+    '',
+    'Update Your Desktop App to Latest Version\nNo server answers at 127.0.0.1:1. Please check the address.'
+  ]
 ])('the typed address %j with the database %j is refused: %s', async (server, database, text) => {
   const { services, screen } = openClient()
   void screen.sendIP(server, database)
