@@ -21,5 +21,5 @@ export interface PlainLayer {
 export const plainLayer = (tell: TellBreach): PlainLayer => ({
   calls: served => plainCalls(served, tell),
   databases: plainDocuments,
-  push: push => plainPush(push, tell)
+  push: plainPush
 })

@@ -23,6 +23,8 @@ export const text = z.string()
 export const number = z.number()
 export const flag = z.boolean()
 export const isoTime = z.iso.datetime()
+/** Figures that one screen sends as a number, another one as it was typed. */
+export const typed = z.union([text, number])
 /** Numbers of a query travel as texts. */
 export const digits = z.string().regex(/^-?\d+(\.\d+)?$/, 'is no number')
 
@@ -34,6 +36,21 @@ export const map = <Entry extends z.ZodType>(entry: Entry) => z.record(z.string(
 export const record = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.object(shape)
 /** A record inside of what a client sends. One more field is a breach. */
 export const exactly = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.strictObject(shape)
+/** What a client sends back as it has got it: changed, but with no field that its shape does not name. */
+export const returned = (shape: z.ZodType) =>
+  any.superRefine((sent, { addIssue }) => {
+    const { data, error } = shape.safeParse(sent)
+    for (const message of error ? [z.prettifyError(error)] : unnamed(sent, data)) addIssue(message)
+  })
+
+function unnamed(sent: unknown, named: unknown): string[] {
+  if (typeof sent !== 'object' || !sent) return []
+  const known = named as Record<string, unknown>
+  return Object.entries(sent).flatMap(([name, value]) =>
+    name in known ? unnamed(value, known[name]) : `"${name}" is no field of it`
+  )
+}
+
 /** Fields of an answer that need no more than their names, a blank between them. Each may be absent. */
 export const fields = (names: string) =>
   Object.fromEntries(names.match(/\S+/g)!.map(name => [name, z.any().optional()] as const))

@@ -1,9 +1,21 @@
 /** All that a client may ask of any store server. */
 import type { PromisedCalls } from '../promises'
+import { employees } from './employees'
 import { expenses } from './expenses'
 import { link } from './link'
+import { messages } from './messages'
 import { reports } from './reports'
 import { sales } from './sales'
+import { applicationSettings } from './settings'
 import { settlements } from './settlements'
 
-export const promisedCalls: PromisedCalls = { ...link, ...sales, ...settlements, ...reports, ...expenses }
+export const promisedCalls: PromisedCalls = {
+  ...link,
+  ...employees,
+  ...applicationSettings,
+  ...messages,
+  ...sales,
+  ...settlements,
+  ...reports,
+  ...expenses
+}

@@ -2,10 +2,12 @@
 import type { z } from 'zod'
 import { employee } from './employees'
 import { expenses } from './expenses'
+import { settings } from './settings'
 import { transactions } from './transactions'
 
 export const promisedDocuments: Record<string, z.ZodType> = {
   'org.couchdb.user:': employee,
+  tendrikApplicationSettings_: settings,
   ...transactions,
   ...expenses
 }
