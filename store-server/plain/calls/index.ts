@@ -4,10 +4,12 @@ import { employees } from './employees'
 import { expenses } from './expenses'
 import { link } from './link'
 import { messages } from './messages'
+import { purchases } from './purchases'
 import { reports } from './reports'
 import { sales } from './sales'
 import { applicationSettings } from './settings'
 import { settlements } from './settlements'
+import { suppliers } from './suppliers'
 
 export const promisedCalls: PromisedCalls = {
   ...link,
@@ -17,5 +19,7 @@ export const promisedCalls: PromisedCalls = {
   ...sales,
   ...settlements,
   ...reports,
-  ...expenses
+  ...expenses,
+  ...purchases,
+  ...suppliers
 }

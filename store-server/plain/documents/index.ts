@@ -3,11 +3,13 @@ import type { z } from 'zod'
 import { employee } from './employees'
 import { expenses } from './expenses'
 import { settings } from './settings'
+import { supplier } from './persons'
 import { transactions } from './transactions'
 
 export const promisedDocuments: Record<string, z.ZodType> = {
   'org.couchdb.user:': employee,
   tendrikApplicationSettings_: settings,
+  supplier_: supplier,
   ...transactions,
   ...expenses
 }
