@@ -22,6 +22,8 @@ export const any = z.any()
 export const text = z.string()
 export const number = z.number()
 export const flag = z.boolean()
+/** A number or a text, as the store server gave it. */
+export const id = z.union([number, text])
 export const isoTime = z.iso.datetime()
 /** Figures that one screen sends as a number, another one as it was typed. */
 export const typed = z.union([text, number])
@@ -34,7 +36,7 @@ export const list = <Entry extends z.ZodType>(entry: Entry) => z.array(entry)
 export const map = <Entry extends z.ZodType>(entry: Entry) => z.record(z.string(), entry)
 /** A record of an answer or a stored document. What it does not name is taken away. */
 export const record = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.object(shape)
-/** A record inside of what a client sends. One more field is a breach. */
+/** A record that a client sends. One more field is a breach. */
 export const exactly = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.strictObject(shape)
 /** What a client sends back as it has got it: changed, but with no field that its shape does not name. */
 export const returned = (shape: z.ZodType) =>
@@ -51,6 +53,6 @@ function unnamed(sent: unknown, named: unknown): string[] {
   )
 }
 
-/** Fields of an answer that need no more than their names, a blank between them. Each may be absent. */
-export const fields = (names: string) =>
-  Object.fromEntries(names.match(/\S+/g)!.map(name => [name, z.any().optional()] as const))
+/** Fields of one kind, a blank between their names. Each may be absent. */
+export const fields = (names: string, kind: z.ZodType = any) =>
+  Object.fromEntries(names.match(/\S+/g)!.map(name => [name, kind.optional()] as const))

@@ -1,5 +1,6 @@
 /** All that a client may ask of any store server. */
 import type { PromisedCalls } from '../promises'
+import { customers } from './customers'
 import { employees } from './employees'
 import { expenses } from './expenses'
 import { link } from './link'
@@ -16,6 +17,7 @@ export const promisedCalls: PromisedCalls = {
   ...employees,
   ...applicationSettings,
   ...messages,
+  ...customers,
   ...sales,
   ...settlements,
   ...reports,

@@ -1,5 +1,6 @@
 /** The start of a document's id to the fields that devices may read in it. The longer start stands first. */
 import type { z } from 'zod'
+import { customers } from './customers'
 import { employee } from './employees'
 import { expenses } from './expenses'
 import { settings } from './settings'
@@ -7,6 +8,7 @@ import { supplier } from './persons'
 import { transactions } from './transactions'
 
 export const promisedDocuments: Record<string, z.ZodType> = {
+  ...customers,
   'org.couchdb.user:': employee,
   tendrikApplicationSettings_: settings,
   supplier_: supplier,
