@@ -45,8 +45,18 @@ function whatIsWrong(takes: Row[0], request: Request): string | undefined {
   const isSent = request.method === 'GET' ? Object.keys(request.query).length > 0 : hasBody(request)
   if (takes === nothing) return isSent ? `nothing is taken, but ${JSON.stringify(sent)} was sent` : undefined
   if (request.method !== 'GET' && !isSent) return 'it needs a body, but none was sent'
-  const { error } = (takes instanceof z.ZodType ? takes : z.strictObject(takes)).safeParse(sent)
-  return error && `${z.prettifyError(error)}\n${JSON.stringify(sent).slice(0, 2000)}`
+  const { data, error } = (takes instanceof z.ZodType ? takes : z.strictObject(takes)).safeParse(sent)
+  const wrong = error ? z.prettifyError(error) : unnamedFields(sent, data).join(', ')
+  return wrong && `${wrong}\n${JSON.stringify(sent).slice(0, 2000)}`
+}
+
+/** Inner records have lost what no row names. */
+function unnamedFields(sent: unknown, taken: unknown, path = ''): string[] {
+  if (typeof sent !== 'object' || !sent) return []
+  const named = taken as Record<string, unknown>
+  return Object.entries(sent).flatMap(([name, value]) =>
+    name in named ? unnamedFields(value, named[name], `${path}${name}.`) : `"${path}${name}" has no name there`
+  )
 }
 
 const hasBody = ({ headers }: Request) => Number(headers['content-length'] ?? 0) > 0 || 'transfer-encoding' in headers

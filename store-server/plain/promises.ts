@@ -34,7 +34,7 @@ export const optional = <Value extends z.ZodType>(value: Value) => value.optiona
 export const list = <Entry extends z.ZodType>(entry: Entry) => z.array(entry)
 /** A record whose keys are data, such as item ids. */
 export const map = <Entry extends z.ZodType>(entry: Entry) => z.record(z.string(), entry)
-/** A record of an answer or a stored document. What it does not name is taken away. */
+/** What it does not name is taken away from an answer or a stored document, and is a breach where it is sent. */
 export const record = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.object(shape)
 /** A record that a client sends. One more field is a breach. */
 export const exactly = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.strictObject(shape)

@@ -3,9 +3,12 @@ import type { PromisedCalls } from '../promises'
 import { customers } from './customers'
 import { employees } from './employees'
 import { expenses } from './expenses'
+import { items } from './items'
 import { link } from './link'
+import { masterData } from './masterData'
 import { messages } from './messages'
 import { purchases } from './purchases'
+import { production } from './production'
 import { reports } from './reports'
 import { sales } from './sales'
 import { applicationSettings } from './settings'
@@ -23,5 +26,8 @@ export const promisedCalls: PromisedCalls = {
   ...reports,
   ...expenses,
   ...purchases,
-  ...suppliers
+  ...suppliers,
+  ...items,
+  ...masterData,
+  ...production
 }

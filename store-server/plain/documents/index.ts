@@ -3,6 +3,9 @@ import type { z } from 'zod'
 import { customers } from './customers'
 import { employee } from './employees'
 import { expenses } from './expenses'
+import { inventory, item } from './items'
+import { masterData } from './masterData'
+import { productionPlan } from './production'
 import { settings } from './settings'
 import { supplier } from './persons'
 import { transactions } from './transactions'
@@ -13,5 +16,9 @@ export const promisedDocuments: Record<string, z.ZodType> = {
   tendrikApplicationSettings_: settings,
   supplier_: supplier,
   ...transactions,
-  ...expenses
+  ...expenses,
+  item_: item,
+  inventory_: inventory,
+  pp_: productionPlan,
+  ...masterData
 }
