@@ -2,11 +2,11 @@
 import type { Services } from '../core/services'
 import { CUSTOMERS, SUPPLIERS } from '../credit/creditSides'
 import { fullName, supplierName } from '../people/fullName'
-import type { AnyLine, FoundRecord, FoundSale } from '../return-lookup/foundRecords'
+import type { AnyLine, FoundPurchase, FoundRecord, FoundSale } from '../return-lookup/foundRecords'
 import type { ReturnPerson } from '../return-lookup/returnDataClass'
 import { billOf } from '../transactions/documents/bill'
 import type { UnitNumbers } from '../transactions/documents/fieldOrders'
-import type { PurchaseDoc, TransKind } from '../transactions/documents/transDoc'
+import type { TransKind } from '../transactions/documents/transDoc'
 import type { SettledBill } from '../transactions/money/settlement'
 
 export type ReturnType = 'sales' | 'purchase'
@@ -23,6 +23,8 @@ export interface ReturnSide {
   person: string
   nameOf(person?: ReturnPerson): string
   placeholder: string
+  /** Which number finds the bill. */
+  emptyText: string
   quantityLabel: string
   priceLabel: string
   amountLabel: string
@@ -42,6 +44,7 @@ export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
     person: 'Customer',
     nameOf: fullName,
     placeholder: 'Enter Sale ID',
+    emptyText: 'Type the number that stands on the bill, and press Enter.',
     quantityLabel: 'Sold qty:',
     priceLabel: 'Selling price:',
     amountLabel: 'Payable Amt: ',
@@ -59,6 +62,7 @@ export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
     person: 'Supplier',
     nameOf: supplierName,
     placeholder: 'Enter Purchase ID',
+    emptyText: 'Type the Transaction Id of the purchase invoice, and press Enter.',
     quantityLabel: 'Purchased qty:',
     priceLabel: 'Purchase price:',
     amountLabel: 'Recivable Amount: ',
@@ -69,7 +73,7 @@ export const RETURN_SIDES: Record<ReturnType, ReturnSide> = {
   }
 }
 
-export const isSale = (found: FoundRecord | PurchaseDoc): found is FoundSale => 'sales_info' in found
+export const isSale = (found: FoundRecord): found is FoundSale => 'sales_info' in found
 
 export const linesOf = (found?: FoundRecord): AnyLine[] =>
   !found ? [] : isSale(found) ? found.sale_items : found.receiving_items
@@ -79,11 +83,11 @@ export const settledBill = (found: FoundRecord): SettledBill => ({
   returns: found.earlierReturns.map(billOf)
 })
 
-export const personIdOf = (found: FoundRecord | PurchaseDoc): number =>
+export const personIdOf = (found: FoundRecord): number =>
   isSale(found) ? found.sales_info.customer_id : supplierIdOf(found)
 
 /** Older purchases name their supplier in `status` only. */
-function supplierIdOf({ receivings_info, status }: PurchaseDoc & { status?: unknown }): number {
+function supplierIdOf({ receivings_info, status }: FoundPurchase): number {
   const [documentId = ''] = Object.keys((status as { suppliers?: object } | undefined)?.suppliers ?? {})
   return receivings_info.supplier_id || Number(documentId.split('_')[1])
 }

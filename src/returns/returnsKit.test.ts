@@ -454,8 +454,8 @@ it('a number counts as typed before a prefix of figures is taken off it', async 
   expect([await numberFound('11'), await numberFound('12'), await numberFound('13x')]).toEqual([11, 2, undefined])
 })
 
-it('a purchase is found by the number that its supplier gave it', async () => {
-  for (const invoice_number of ['A-7', 'b-12', '']) {
+it('a purchase is found by its id, and by no number that its supplier gave it', async () => {
+  for (const invoice_number of ['A-7', '12']) {
     await shop.done('put', 'receivings/additem2ReceivingsRestApi', { item: SALT })
     await shop.done('post', 'receivings/add_paymentRestApi', { payment_type: 'Cash', amount_tendered: 10 })
     await shop.done('put', 'receivings/completeReceiveRestApi', { invoice_number })
@@ -465,27 +465,8 @@ it('a purchase is found by the number that its supplier gave it', async () => {
     await screen.getSaleDataByIdFunc(typed, true)
     return (screen.salesReturnData.resp[0] as FoundPurchase | undefined)?.receiving_id
   }
-  const typed = ['B-12', 'PUR1', '3', 'C-1']
-  for (const [index, number] of [2, 1, 3, undefined].entries()) expect(await numberFound(typed[index])).toBe(number)
-  expect(screen.salesIdNotFound).toBe("Purchase id C-1 doesn't exist. ")
-})
-
-it('asks which purchase is meant where suppliers gave two of them the same number', async () => {
-  for (const supplier_id of [SUPPLIER, undefined]) {
-    await shop.done('put', 'receivings/additem2ReceivingsRestApi', { item: SALT })
-    if (supplier_id) await shop.done('put', 'receivings/addSupplier2RecRestApi', { supplier_id })
-    await shop.done('post', 'receivings/add_paymentRestApi', { payment_type: 'Cash', amount_tendered: 10 })
-    await shop.done('put', 'receivings/completeReceiveRestApi', { invoice_number: 'A-7' })
-  }
-  await openAndFind('app.purchaseReturns')
-  await screen.getSaleDataByIdFunc('a-7', true)
-  expect([screen.salesReturnData.resp, screen.salesIdNotFound]).toEqual([[], ''])
-  const view = await mountTemplate('SalesReturns/salesReturns', screen)
-  await view.sees('Which one is meant?')
-  expect(screen.sameNumber.map(({ receiving_id }) => receiving_id)).toEqual([2, 1])
-  await screen.chooseOfSameNumber(screen.sameNumber[1])
-  expect(screen.salesReturnData.resp).toMatchObject([{ receiving_id: 1 }])
-  expect(screen.sameNumber).toEqual([])
+  expect([await numberFound('PUR1'), await numberFound('2'), await numberFound('12')]).toEqual([1, 2, undefined])
+  expect(screen.salesIdNotFound).toBe("Purchase id 12 doesn't exist. ")
 })
 
 it('tells what is in stock where more of it would go back to the supplier', async () => {

@@ -1,7 +1,6 @@
 /** Which view answers a question about stored transactions, and between which keys. */
 import type { SettingsDocument } from '../settings/settingsDocument'
 import { END_OF_DAY, queryKey, START_OF_DAY, type ReportDate } from './reportDates'
-import { codeOfText } from './transactionIndex/indexEntry'
 import type { Key } from './transactionIndex/indexedViews'
 
 export interface ReportPeriod {
@@ -25,13 +24,11 @@ export interface PurchaseQuery extends ReportPeriod {
   /** "purchases"; any text with "returns"; anything else for both. */
   sale_type?: string
   selectedSupplier?: number | string
-  /** The number that the supplier gave it. A few others may come along, and many from the store server. */
-  invoice_number?: string
 }
 
 export interface ViewChoice {
   view: string
-  range: { startkey: Key; endkey: Key; invoice?: number }
+  range: { startkey: Key; endkey: Key }
 }
 
 /** `bCreditPayment`: with a row for each payment made later. */
@@ -53,9 +50,7 @@ export function purchasesView(query: PurchaseQuery, settings?: SettingsDocument)
   const supplier = query.selectedSupplier || ''
   const parts = ['all', kindIn(query.sale_type, 'purchases', 'recv'), supplier && 'supplier', 'time']
   const special = query.OutStanding && 'all_trans_with_purchaseOnCredit'
-  const range = periodKeys(query, [supplier], settings)
-  if (query.invoice_number) range.invoice = codeOfText(query.invoice_number)
-  return { view: special || viewName(parts), range }
+  return { view: special || viewName(parts), range: periodKeys(query, [supplier], settings) }
 }
 
 const viewName = (parts: unknown[]) => parts.filter(Boolean).join('_')

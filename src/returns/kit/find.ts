@@ -1,7 +1,4 @@
-/**
- * From a typed number to the bill: sales go by invoice number within a run of invoices, purchases by their id or by the
- * number that their supplier gave them.
- */
+/** From a typed number to the bill: sales go by invoice number within a run of invoices, purchases by their id. */
 import { ref, toRef } from 'vue'
 import { isNoAnswer, NO_ANSWER } from '../../common/restClient'
 import type { Services } from '../../core/services'
@@ -10,7 +7,6 @@ import { foundBy } from '../../return-lookup/salesReturnsHelperSvc'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
 import type { InvoiceCheckpoint } from '../../settings/sections/printSettings'
 import { billOf } from '../../transactions/documents/bill'
-import type { PurchaseDoc, PurchaseReturnDoc } from '../../transactions/documents/transDoc'
 import { isSale, personIdOf } from '../returnSides'
 import type { ReturnKit } from './salesReturnCommonCnt'
 
@@ -21,8 +17,6 @@ export interface FindKit {
   saleIdForReturn: string
   /** The message line. */
   salesIdNotFound: string
-  /** Purchases with the same number of their suppliers, latest first: one is to be chosen. */
-  sameNumber: PurchaseDoc[]
   readonly t_Checkpoint: Id
   readonly invoiceCheckpointValue: InvoiceRun[]
   /** Of the found sale. */
@@ -31,7 +25,6 @@ export interface FindKit {
 
   /** `isPressed`: by Enter or the button; typing alone looks for nothing. */
   getSaleDataByIdFunc(id: Id | undefined, isPressed?: boolean): Promise<void>
-  chooseOfSameNumber(purchase: PurchaseDoc): Promise<void>
   /** Asks, and gives whether the return was given up. */
   clearCartPopup(): Promise<boolean>
   /** @unused The run of invoices is that of the settings, or of the prefix that was typed. */
@@ -46,7 +39,7 @@ export interface FindKit {
 const REDEEMED = 'Redeemed Sale cannot be return'
 
 export function installFind(screen: ReturnKit, services: Services, state: ReturnState): void {
-  const { appState, recQuerySvc, salesReturnsHelperSvc, salesServerApis } = services
+  const { appState, salesReturnsHelperSvc, salesServerApis } = services
   const settings = () => appState.mergedConfigurationsData ?? {}
   const chosenCheckpoint = ref<Id>()
   const found = (): FoundRecord | undefined => state.returnData.resp[0]
@@ -75,38 +68,16 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
   const readPurchase = async (id?: number): Promise<FoundRecord | undefined> =>
     id ? (await salesReturnsHelperSvc.getPurchaseDetails(id).catch(foundBy<[FoundPurchase]>))[0] : undefined
 
-  async function findPurchase(typed: Id): Promise<FoundRecord | undefined> {
-    const own =
-      (await readPurchase(numberAfter(typed))) ??
-      (await readPurchase(numberAfter(typed, settings().invoiceDefaultCheckpoint?.recPrefix)))
-    if (own) return own
-    const [latest, another] = (screen.sameNumber = await bySuppliersNumber(typed))
-    return latest && !another ? readPurchase(billOf(latest).id) : undefined
-  }
-
-  async function bySuppliersNumber(typed: Id): Promise<PurchaseDoc[]> {
-    const wanted = String(typed).trim().toLowerCase()
-    const purchases: PurchaseDoc[] = []
-    const query = { sale_type: 'purchases', invoice_number: wanted }
-    for await (const page of recQuerySvc.getReceivingsPages(query, { withoutLines: true }))
-      purchases.push(
-        ...page
-          .filter(isPurchase)
-          .filter(({ receivings_info: { invoice_number } }) => invoice_number?.toLowerCase() === wanted)
-      )
-    return purchases.reverse()
-  }
+  const findPurchase = async (typed: Id): Promise<FoundRecord | undefined> =>
+    (await readPurchase(numberAfter(typed))) ??
+    (await readPurchase(numberAfter(typed, settings().invoiceDefaultCheckpoint?.recPrefix)))
 
   async function find(typed: Id): Promise<void> {
     // At once: lines that were chosen of the last bill during a slow search would vanish at its end.
     state.resetData()
-    Object.assign(screen, { salesIdNotFound: '', sameNumber: [] })
+    screen.salesIdNotFound = ''
     const bill = await (screen.returnType === 'sales' ? findSale : findPurchase)(typed)
-    if (bill) open(bill, typed)
-    else if (!screen.sameNumber.length) errorResponse(typed)
-  }
-
-  function open(bill: FoundRecord, typed: Id): void {
+    if (!bill) return errorResponse(typed)
     if (isSale(bill) && bill.sales_info.rmPnts) return errorResponse(typed, REDEEMED)
     state.setSalesId(billOf(bill).id)
     state.setData({ resp: [bill], returnArray: [] })
@@ -121,7 +92,6 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
   const members: Omit<FindKit, 'curProfile' | 'interState' | 't_Checkpoint' | 'invoiceCheckpointValue'> = {
     saleIdForReturn: '',
     salesIdNotFound: '',
-    sameNumber: [],
 
     async getSaleDataByIdFunc(id, isPressed) {
       if (!id || Number(id) === 0 || !isPressed) return
@@ -129,14 +99,6 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
         if (!state.returnData.returnArray.length || (await screen.clearCartPopup())) await find(id)
       })
     },
-    chooseOfSameNumber: purchase =>
-      screen.runAlone(async () => {
-        const { id } = billOf(purchase)
-        const bill = await readPurchase(id)
-        screen.sameNumber = []
-        if (bill) open(bill, id)
-        else errorResponse(id)
-      }),
     async clearCartPopup() {
       const isEasy = appState.mergedConfigurationsData?.easyProcess?.value
       const isGivenUp = isEasy || (await screen.confirmLoss('Do you want to abort this return', 'Abort return'))
@@ -174,8 +136,6 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
     interState: toRef(() => ({ label: isInterstate(found()) ? '(Interstate)' : '(Intrastate/Local)' }))
   })
 }
-
-const isPurchase = (doc: PurchaseDoc | PurchaseReturnDoc): doc is PurchaseDoc => 'receivings_info' in doc
 
 /** "007" is invoice 7, and so is "INV7". */
 function numberAfter(typed: Id, prefix = ''): number | undefined {

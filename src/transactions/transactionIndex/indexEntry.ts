@@ -24,9 +24,8 @@ export interface IndexEntry extends TransactionName {
   /** Customer or supplier, 0 for none. */
   person: number
   employee: string
-  /** Of sales: the run of invoices. */
+  /** Of sales: the run of invoices, and the number in it. */
   invoiceRun?: number
-  /** Of sales the number in that run, of purchases the code of their supplier's number. */
   invoice?: number
   /** Something was left on credit, and something of it is still due. */
   isOnCredit?: true
@@ -45,7 +44,6 @@ interface Header {
   employee_id?: string
   pending_amount?: number
   num?: number
-  invoice_number?: string
   invoiceCheckpoint?: number
 }
 
@@ -90,16 +88,12 @@ export function indexEntry(doc: StoredDocument): IndexEntry | undefined {
     person: header.customer_id ?? header.supplier_id ?? 0,
     employee: header.employee_id ?? '',
     invoiceRun: header.invoiceCheckpoint,
-    invoice: header.num ?? codeOfText(header.invoice_number),
+    invoice: header.num,
     ...(payments.some(({ payment_type }) => CREDIT_PAYMENTS.includes(payment_type)) && { isOnCredit: true }),
     ...(!stored.bRejected && header.pending_amount! > 0 && { isPending: true }),
     ...(later.length > 0 && { paidLater: later.map(({ date }) => new Date(date!).getTime()) })
   }
 }
-
-/** Different texts seldom have the same, whatever their capitals. */
-export const codeOfText = (text = '') =>
-  [...text.toLowerCase()].reduce((code, letter) => (Math.imul(code, 31) + letter.codePointAt(0)!) | 0, 0)
 
 function paymentsOf({ payments }: StoredTransaction): StoredPayment[] {
   try {

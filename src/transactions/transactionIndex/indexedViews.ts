@@ -66,8 +66,6 @@ export interface KeyRange {
   key?: Key
   startkey?: Key
   endkey?: Key
-  /** Only entries with this one. Other databases don't know it, and give all. */
-  invoice?: number
 }
 
 export interface FoundRow {
@@ -85,7 +83,6 @@ export function findRows(entriesOf: EntryStore['ofType'], view: IndexedView, ran
   for (const type of view.types) {
     for (const entry of entriesOf(type)) {
       if (mayBeInside && !mayBeInside(entry)) continue
-      if (range.invoice !== undefined && range.invoice !== entry.invoice) continue
       const key = view.keyOf(entry)
       if (key !== undefined && isInside(key)) rows.push({ id: idOf(entry), key })
       if (view.listsPayments && entry.paidLater) rows.push(...paymentRows(entry).filter(row => isInside(row.key)))
