@@ -4,6 +4,7 @@ import type { Popover } from '../../common/overlays/modalViews'
 import type { CommonValidationKit } from '../../common/screenKit'
 import type { Services } from '../../core/services'
 import { supplierName } from '../../people/fullName'
+import type { SupplierDocument } from '../../suppliers/supplierRecords'
 import { installItemPicker, type ItemPicker } from '../itemPicker'
 import { orderList, type OrderRow, type OrderSupplier } from './orderList'
 import { installSendOrder, type SendOrderKit } from './sendOrder'
@@ -52,6 +53,21 @@ export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): 
     list.offerLow(data.map(row => ({ ...row, receiving_quantity: quantityText(Number(row.receiving_quantity ?? 0)) })))
   }
 
+  /** The goods will come from there. Those that are being received already keep their supplier. */
+  async function setSupplier(supplier: SupplierDocument): Promise<void> {
+    const { email, person_id, phone_number } = supplier
+    await shared.inTurn(async () => {
+      const { noOfItemsInCart } = shared.getReceivingsCartDataStruct()
+      if (!noOfItemsInCart) await services.supplierServerApis.addSupplier2RecApi({ supplier_id: person_id })
+    })
+    list.setSupplier({
+      supplier_id: person_id,
+      supplier: supplierName(supplier),
+      supplier_email: email,
+      supplier_phone: phone_number
+    })
+  }
+
   const members: Own = {
     orderSupplier: () => list.supplier() ?? shared.getReceivingsCartDataStruct().receiveData,
     popover: modalViews.createPopover('Placeorder/orderItemsPopOver', screen),
@@ -72,13 +88,7 @@ export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): 
     openSupplierSelect: () =>
       services.pickers.open('app.suppliers', {
         text: 'Add Supplier',
-        take: supplier =>
-          list.setSupplier({
-            supplier_id: supplier.person_id,
-            supplier: supplierName(supplier),
-            supplier_email: supplier.email,
-            supplier_phone: supplier.phone_number
-          })
+        take: setSupplier
       }),
     orderMoreItems() {
       if (!isPicker) navHandler.push('app.orderItems')

@@ -27,7 +27,7 @@ export type OrderSupplier = Pick<ReceiveData, 'supplier' | 'supplier_email' | 's
 const deletedOf = new WeakMap<OrderRow[], Set<number>>()
 /** What a row of a low item has offered to order. A row that still says so was touched by nobody. */
 const offeredBy = new WeakMap<OrderRow, OrderRow['receiving_quantity']>()
-/** Of each list, the supplier that was picked for it. A purchase in progress keeps its own. */
+/** Of each list, the supplier that was picked for it: a purchase that begins meanwhile may be from another. */
 const supplierOf = reactive(new WeakMap<OrderRow[], OrderSupplier>())
 
 export function orderList(app: AppState) {

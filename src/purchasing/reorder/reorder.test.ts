@@ -80,15 +80,20 @@ it('sends the same text both ways, and keeps the list until the mail is out', as
   expect(sender.received[1].headers.join()).not.toMatch(/mappsessionid|clientid/)
 })
 
-it('goes to the supplier who is picked for it, and leaves the purchase in progress its own', async () => {
-  const { arrivedAt, screen, services } = await openList(WITHOUT_EMAIL)
+it.each([
+  ['is also that of the next purchase', false, WITH_EMAIL],
+  ['does not become that of goods in the purchase cart', true, WITHOUT_EMAIL]
+])('the supplier who is picked for an order %s', async (_rule, hasGoods, supplier_id) => {
+  const { arrivedAt, low, open, services } = await openList(WITHOUT_EMAIL)
+  if (hasGoods) await services.receivingsServerApis.addItem2ReceivingsCartApi({ item: low[0].item_id })
+  const screen = await open<OrderItemsScreen>('app.orderItems')
   const picked = services.supplierDataSvc.getAllSuppliers().find(({ person_id }) => person_id === WITH_EMAIL)!
   screen.openSupplierSelect()
   await arrivedAt('app.suppliers')
   await services.pickers.current('app.suppliers')!.choose(picked)
-  const list = await arrivedAt<OrderItemsScreen>('app.ItemstoBordered')
+  const list = await arrivedAt<OrderItemsScreen>('app.orderItems')
   expect(list.orderSupplier()).toMatchObject({ supplier_id: WITH_EMAIL, supplier_phone: picked.phone_number })
-  expect(await services.receivingsServerApis.getReceivingsApi()).toMatchObject({ supplier_id: WITHOUT_EMAIL })
+  expect(await services.receivingsServerApis.getReceivingsApi()).toMatchObject({ supplier_id })
 })
 
 it('says what to do with an order that is too long to be mailed', async () => {
