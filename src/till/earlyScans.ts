@@ -1,6 +1,7 @@
 /** Codes that are scanned before their items are in the lists, as in the first seconds after a login or a reload. */
 import { onScopeDispose } from 'vue'
-import { WAYS_TO_HAVE_CODE } from '../catalogue/itemDataSvc/searchText'
+import { isBarcodeStrict } from '../catalogue/itemDataSvc/screenRules'
+import { waysToHaveCode } from '../catalogue/itemDataSvc/searchText'
 import type { ItemSearchKit } from '../catalogue/itemsSearchPagination/itemsSearchPagination'
 import type { CommonValidationKit } from '../common/screenKit'
 import { arrivalOf } from '../common/writeOnce'
@@ -14,14 +15,17 @@ const PATIENCE_MS = 5000
 const ITEMS_ARE_COMING = 'The items are still on their way to this device. Please try again in a moment.'
 
 /** Gives the function that holds such a code back, and scans it again once its item has come. */
-export function earlyScans(screen: Host, { itemDataSvc, pouchPreChangesHelper }: Services): (code: string) => void {
+export function earlyScans(screen: Host, services: Services): (code: string) => void {
+  const { itemDataSvc, pouchPreChangesHelper } = services
   const held: string[] = []
   let isSecondTry = false
   let isVisitOver = false
   onScopeDispose(() => void (isVisitOver = true), true)
 
-  const isListed = (code: string) =>
-    itemDataSvc.fullItemsCollection.some(item => WAYS_TO_HAVE_CODE.some(hasCode => hasCode(item, code)))
+  function isListed(code: string): boolean {
+    const ways = waysToHaveCode(isBarcodeStrict(services))
+    return itemDataSvc.fullItemsCollection.some(item => ways.some(hasCode => hasCode(item, code)))
+  }
   const haveAllCome = () => !pouchPreChangesHelper.areListsComing() || held.every(isListed)
   const tellNotAdded = (code: string) =>
     screen.showErrorPopUp(`${code} was not added. ${ITEMS_ARE_COMING}`, 'Not added')

@@ -44,21 +44,28 @@ it.each<[string, number[], Partial<AppState>?]>([
   expect(found()).toEqual(ids)
 })
 
-it.each([
+it.each<[string, number[] | undefined, Partial<AppState>?]>([
   ['5', [1]],
   ['ab-5', [2]],
   // A barcode comes before an item code.
   ['12', [3]],
   ['A7', [1]],
   ['a7', undefined],
-  ['1', undefined]
-])('the whole code "%s" finds %j alone', (code, ids) => {
+  ['1', undefined],
+  ['0012345678', [4]],
+  ['ab-5', undefined, strict],
+  ['AB-5', [2], strict],
+  ['0012345678', undefined, strict],
+  ['12345678', [4], strict],
+  ['A7', [1], strict]
+])('the whole code "%s" finds %j alone (settings: %j)', (code, ids, settings) => {
   const { services } = catalogueWith(
     itemDocument(1, { item_number: '5', uniqueItemCode: 'A7' }),
     itemDocument(2, { name: '5 Star', item_number: '15' }, { barcode: 'AB-5' }),
     itemDocument(3, { item_number: '12' }),
-    itemDocument(4, { item_number: '120', uniqueItemCode: '12' })
+    itemDocument(4, { item_number: '12345678', uniqueItemCode: '12' })
   )
+  Object.assign(services.appState, settings)
   const isFound = services.itemDataSvc.findByCode(code, {})
   expect(isFound ? services.itemDataSvc.itemsCollection.map(({ id }) => id) : undefined).toEqual(ids)
 })

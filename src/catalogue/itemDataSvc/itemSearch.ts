@@ -8,8 +8,8 @@ import { linesPerPage } from '../../common/paging/pagingView'
 import type { ItemType } from '../itemDocuments'
 import type { ItemCollection, ListedItem } from '../itemRecords'
 import { itemMatcher, type ItemCriteria } from './itemMatcher'
-import { excludedType, isItSubCategoryView } from './screenRules'
-import { firstWordOf, WAYS_TO_HAVE_CODE, withoutZeros } from './searchText'
+import { excludedType, isBarcodeStrict, isItSubCategoryView } from './screenRules'
+import { firstWordOf, waysToHaveCode, withoutZeros } from './searchText'
 import type { TextBlocks } from './textBlocks'
 
 type Id = number | string
@@ -46,8 +46,8 @@ export interface ItemSearch {
   /** By name, barcode and item code at once. */
   findByAll(request: TextSearchRequest): void
   /**
-   * Only what has exactly this barcode, or else this item code, or else this barcode with other zeros in front.
-   * Where nothing has, it gives false.
+   * Only what has this barcode, or else this item code, or else this barcode with other zeros in front, which strict
+   * matching leaves out. Where nothing has, it gives false.
    */
   findByCode(code: string, request: PageRequest & Pick<TextSearchRequest, 'type'>): boolean
   /** Shows another page of the same search or listing. */
@@ -90,7 +90,7 @@ export function itemSearch(
     word = firstWordOf(wanted.text)
     matches = itemMatcher({
       ...wanted,
-      isBarcodeStrict: appState.mergedConfigurationsData?.salesConfig?.bEnableBarcodeStrictMatch === true,
+      isBarcodeStrict: isBarcodeStrict(services),
       excludedType: excludedType(services),
       listsOnlyRecipes: appState.currentState === 'app.createProdPlan'
     })
@@ -111,7 +111,7 @@ export function itemSearch(
     findByAll: ({ searchStr, cId, subCatId, type, ...request }) =>
       show({ text: searchStr.trim(), category: cId, subCategory: subCatId, type }, request),
     findByCode: (code, { type, ...request }) =>
-      WAYS_TO_HAVE_CODE.some(hasCode => {
+      waysToHaveCode(isBarcodeStrict(services)).some(hasCode => {
         show({ text: withoutZeros(code), type, isMeant: item => hasCode(item, code) }, request)
         return page.length > 0
       }),

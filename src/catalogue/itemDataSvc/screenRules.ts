@@ -1,4 +1,4 @@
-/** What the screen on show leaves out of its item lists. */
+/** What the shop's settings and the screen on show leave out of the item lists. */
 import type { StateName } from '../../core/screenStates'
 import type { Services } from '../../core/services'
 import type { ItemType } from '../itemDocuments'
@@ -22,6 +22,9 @@ export function excludedType({ appState }: Services): ItemType | undefined {
   const { appType, currentState } = appState
   return appType === 'restaurant' && currentState ? EXCLUDED_IN_RESTAURANTS[currentState] : undefined
 }
+
+export const isBarcodeStrict = ({ appState }: Services): boolean =>
+  appState.mergedConfigurationsData?.salesConfig?.bEnableBarcodeStrictMatch === true
 
 /** Sub-categories have lists of their own, and a category's list holds only the items outside of them. */
 export function isItSubCategoryView({ appState }: Services): boolean {

@@ -28,8 +28,14 @@ const hasBarcodeNumber = (item: ListedItem, code: string) =>
 export const hasItemCode = ({ uniqueItemCode }: ShortItem, code: number | string = '') =>
   code !== '' && String(uniqueItemCode ?? '') === String(code)
 
-/** The ways to have a whole code. One that comes first is meant, whatever the others find. */
-export const WAYS_TO_HAVE_CODE = [hasBarcode, hasItemCode, hasBarcodeNumber]
+const hasExactBarcode = (item: ShortItem, code: string) => barcodesOf(item).some(barcode => String(barcode) === code)
+
+/**
+ * The ways to have a whole code. One that comes first is meant, whatever the others find. With strict matching a barcode
+ * must be exactly what was typed or scanned.
+ */
+export const waysToHaveCode = (isStrict: boolean) =>
+  isStrict ? [hasExactBarcode, hasItemCode] : [hasBarcode, hasItemCode, hasBarcodeNumber]
 
 /** Whatever the text finds has this in its search text or its item code. */
 export const firstWordOf = (typed: string) => typed.toLowerCase().split(' ', 1)[0]
@@ -43,7 +49,7 @@ export function textMatcher(typed: string, isStrict: boolean): (item: ListedItem
   const first = firstWordOf(typed)
   const rest = text.slice(first.length + 1)
   const isBarcode = isStrict
-    ? (item: ListedItem) => barcodesOf(item).some(barcode => String(barcode) === typed)
+    ? (item: ListedItem) => hasExactBarcode(item, typed)
     : (item: ListedItem) => item.searchText.includes(text)
 
   return item => {
