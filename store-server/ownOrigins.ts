@@ -70,7 +70,7 @@ export const ownOriginsOnly: RequestHandler = (request, response, next) => {
   response.set('Cache-Control', 'no-store')
   if (!isOwnRequest(request.headers) && !isLabelPage(request)) {
     const message = "This server answers only pages of the shop's own network, at its address or its machine's name."
-    return void response.status(403).json({ message, error: { message } })
+    return void response.status(403).json({ error: { message } })
   }
   if (origin) response.set({ 'Access-Control-Allow-Origin': origin, 'Access-Control-Allow-Credentials': 'true' })
   if (request.method !== 'OPTIONS') return next()

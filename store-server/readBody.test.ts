@@ -49,6 +49,6 @@ it('refuses lists within lists in words, also at a login', async () => {
   })
   expect([response.status, await response.json()]).toMatchObject([
     400,
-    { message: expect.stringContaining('within') as string }
+    { error: { message: expect.stringContaining('within') as string } }
   ])
 })

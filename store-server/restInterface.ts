@@ -92,7 +92,7 @@ function findCall({ method, params }: Request): { call: RestCall; subject: strin
 const answerError: ErrorRequestHandler = (error: unknown, _request, response, _next) => {
   const { status, message } = describeError(error)
   // A refusal with status 200 is for clients that show an answered text, but no error's.
-  response.status(status).json(status === 200 ? message : { message, error: { message } })
+  response.status(status).json(status === 200 ? message : { error: { message } })
 }
 
 function describeError(error: unknown): { status: number; message: string } {

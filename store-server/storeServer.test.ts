@@ -58,7 +58,7 @@ describe('the store server', () => {
   it('signs in with the right password only, and out again', async () => {
     const wrong = await send(server, '', 'post', 'login/loginRestApi', { username: 'cashier', password: 'admin' })
     const message = 'User name or password is wrong.'
-    expect(wrong).toEqual({ status: 401, body: { message, error: { message } } })
+    expect(wrong).toEqual({ status: 401, body: { message } })
 
     const right = await send(server, '', 'post', 'login/loginRestApi', { username: 'Cashier', password: 'cashier' })
     const { sessionID, user } = right.body as { sessionID: string; user: { name: string; roles: string[] } }

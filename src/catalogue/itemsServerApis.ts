@@ -1,5 +1,5 @@
 import type { Services } from '../core/services'
-import { call, named, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
+import { call, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
 import type { ItemImage } from './itemDocuments'
 import type { BomData, PlanDocument, SentPlan, StockEntryRequest } from './productionDocuments'
@@ -49,7 +49,7 @@ interface SingleCheck {
 type Free = true | string
 
 const asItem = { sends: (item: object) => ({ item }) }
-const checkFailed = { fails: named('validateUniqueDetails') }
+const checkFailed = { fails: refusalOr('validateUniqueDetails') }
 const whole = { resolves: 'reply', fails: wholeReply } as const
 
 const calls = {
@@ -61,8 +61,8 @@ const calls = {
     ...asItem,
     fails: refusalOr('deleteCustomerApi')
   }),
-  exportItems: call<void, { items: object[] }>('PUT', 'items/export', { fails: named('exportItems') }),
-  exportItemsTemplate: call<void, string>('GET', 'items/excel', { fails: named('exportItemsTemplate') }),
+  exportItems: call<void, { items: object[] }>('PUT', 'items/export', { fails: refusalOr('exportItems') }),
+  exportItemsTemplate: call<void, string>('GET', 'items/excel', { fails: refusalOr('exportItemsTemplate') }),
   importItemsApi: call<{ data: object[] }, HttpReply<ImportReply>>('POST', 'items/importItems2', whole),
   updateItemImages: call<{ itemId: string; imagesArr: readonly ItemImage[] }, HttpReply<MessageReply>>(
     'PUT',

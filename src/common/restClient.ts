@@ -4,7 +4,7 @@
  *
  *   const calls = {
  *     getSalesApi: call<void, Sale>('GET', 'sales/getSalesRestApi'),
- *     addPaymentApi: call<Payment, Sale>('POST', 'sales/add_paymentRestApi', { fails: named('addPaymentApi') })
+ *     addPaymentApi: call<Payment, Sale>('POST', 'sales/add_paymentRestApi', { fails: refusalOr('addPaymentApi') })
  *   }
  *   export type SalesServerApis = RestClient<typeof calls>
  *   export function salesServerApis(services: Services): SalesServerApis {
@@ -76,19 +76,17 @@ export function textOfBody(failure: FailedReply): string {
   return typeof error === 'string' ? error : (error.message ?? 'Unknown message')
 }
 
-export const named =
-  (operation: string) =>
-  ({ status }: FailedReply): string =>
-    `Error While calling ${operation}(HTTP status${status})`
-
 /**
  * Shows the server's own words where the cashier can do something about the problem. All other failures are shown with
  * their call and status.
  */
 export const refusalOr =
   (operation: string) =>
-  (failure: FailedReply): unknown =>
-    failure.status >= 400 && failure.status < 500 && failure.data ? errorOfBody(failure) : named(operation)(failure)
+  (failure: FailedReply): unknown => {
+    const { data, status } = failure
+    const isRefusal = status >= 400 && status < 500 && data
+    return isRefusal ? errorOfBody(failure) : `Error While calling ${operation}(HTTP status${status})`
+  }
 
 export const wholeReply = (failure: FailedReply): unknown => failure
 
@@ -106,9 +104,10 @@ export function restClient<Calls extends Record<string, RestCall<never, unknown>
   return Object.fromEntries(operations) as RestClient<Calls>
 }
 
-/** The store server no longer knows the session, for example after its restart. */
-const NOT_LOGGED_IN = 401
+/** Some store servers say by it that nobody is logged in, others that the user lacks a right. */
+const NO_ACCESS = 401
 const CHANGED_MEANWHILE = 409
+const NOT_OFFERED = 404
 
 /** Nothing was done, because another device has changed what this one shows. */
 export class ChangedMeanwhile extends Error {}
@@ -120,7 +119,7 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
   // A few calls are in no address map: their key is their whole address.
   const address = /^https?:/.test(key) ? key : services.configDataSvc.from(key)
   try {
-    if (!address) throw new Error(`No address for ${key}`)
+    if (!address) throw missingCall(services, key)
     const request = services.httpClient.request<unknown>({
       method: verb,
       url: address + (path ? path(record as never) : ''),
@@ -131,13 +130,34 @@ async function send(services: Services, restCall: RestCall<never, unknown>, reco
     return resolves === 'reply' ? reply : reply.data
   } catch (error) {
     const failure = failedReply(error)
-    if (failure.status === NOT_LOGGED_IN && services.appState.isLoggedIn)
-      services.appEvents.emit('sessionEnded', textOfBody(failure))
     services.loggerSvc.error(`${key} failed (HTTP status ${failure.status}): ${textOfBody(failure)}`)
     if (failure.status === CHANGED_MEANWHILE) throw new ChangedMeanwhile(textOfBody(failure))
     // The server's words, as the end of the session is told: one window shows them once.
-    throw failure.status === NOT_LOGGED_IN ? textOfBody(failure) : fails(failure)
+    if (failure.status === NO_ACCESS && (await endForgottenSession(services))) throw textOfBody(failure)
+    throw fails(failure)
   }
+}
+
+/** Until the server has sent its address map, it counts as one that does not answer. */
+function missingCall({ storeLink }: Services, key: string): unknown {
+  const message = 'This store server does not offer that.'
+  return storeLink.coreData
+    ? { response: { status: NOT_OFFERED, data: { error: { message } } } }
+    : `No address for ${key}`
+}
+
+/**
+ * After its restart, for example, a store server no longer knows who is logged in. It is asked by a call that changes
+ * nothing and that every user may make: only if that is refused too, the session is over. Gives whether it is.
+ */
+export async function endForgottenSession({ appEvents, appState, configDataSvc, httpClient }: Services) {
+  const address = configDataSvc.from('login/getMarkerDoc')
+  if (!appState.isLoggedIn || !address) return false
+  const refusal = await httpClient.get(address).then(() => undefined, failedReply)
+  if (!refusal?.status) return false
+  // Several calls may have found it out at once.
+  if (appState.isLoggedIn) appEvents.emit('sessionEnded', textOfBody(refusal))
+  return true
 }
 
 /** Who asked one shop must not take its late answer for the next one's: such a call never ends. */

@@ -1,4 +1,4 @@
-import { call, named, restClient, type RestClient } from '../common/restClient'
+import { call, refusalOr, restClient, type RestClient } from '../common/restClient'
 import type { Services } from '../core/services'
 import type { PaymentRow } from './paymentRows'
 
@@ -20,7 +20,7 @@ interface CreditPaymentReply {
 }
 
 const payment = (key: string) =>
-  call<CreditPaymentRequest, CreditPaymentReply>('POST', key, { fails: named('completeSaleApi') })
+  call<CreditPaymentRequest, CreditPaymentReply>('POST', key, { fails: refusalOr('completeSaleApi') })
 
 const calls = {
   completeCustomerCreditPaymentApi: payment('sales/makeCustomerCreditPayment'),

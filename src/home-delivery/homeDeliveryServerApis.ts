@@ -1,6 +1,6 @@
 /** What the home-delivery screen can ask of the store server. Most are calls of the customers and of the cart. */
 import type { SalesServerApis } from '../cart/salesServerApis'
-import { call, named, restClient } from '../common/restClient'
+import { call, refusalOr, restClient } from '../common/restClient'
 import type { Services } from '../core/services'
 import type { CustomersServerApis } from '../customers/customersServerApis'
 
@@ -18,9 +18,12 @@ export interface HomeDeliveryServerApis extends Pick<CustomersServerApis, Custom
 const calls = {
   importCustomerApi: call<object | undefined, unknown>('GET', 'customers/importCustomerRestApi', {
     writes: true,
-    fails: named('importCustomerApi')
+    fails: refusalOr('importCustomerApi')
   }),
-  addNoteApi: call<object, string>('GET', 'customers/SaveNotesRestApi', { writes: true, fails: named('addNoteApi') })
+  addNoteApi: call<object, string>('GET', 'customers/SaveNotesRestApi', {
+    writes: true,
+    fails: refusalOr('addNoteApi')
+  })
 }
 
 export function homeDeliveryServerApis(services: Services): HomeDeliveryServerApis {

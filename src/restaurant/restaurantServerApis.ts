@@ -2,7 +2,7 @@
 import type { Services } from '../core/services'
 import type { ParkedAnswer } from '../cart/parkedSales'
 import type { ServerSale } from '../cart/serverSale'
-import { call, named, refusalOr, restClient, type HttpReply, type RestClient } from '../common/restClient'
+import { call, refusalOr, restClient, type HttpReply, type RestClient } from '../common/restClient'
 import type { Reservation } from './reservations/reservation'
 import type { NewOrderRecord, NewTable, OrderKey, TableNo } from './tableDocument'
 
@@ -18,7 +18,7 @@ const calls = {
   deleteTableApi: call<{ table_no: TableNo }, HttpReply>('POST', 'tables/deleteTableApiRestApi', { resolves: 'reply' }),
   deleteOrdersOfTableApi: call<OrderKey, HttpReply>('POST', 'sales/deleteOrdersOfTableRestApi', { resolves: 'reply' }),
   getMaxOrderNoApi: call<{ table_no: TableNo }, unknown>('GET', 'sales/get_max_order_numberRestApi', {
-    fails: named('getOrders4ThisTableApiError')
+    fails: refusalOr('getOrders4ThisTableApiError')
   }),
   /** `data`: the reservations that hold the table now. */
   checkAlreadyReservedApi: call<NewOrderRecord, { data: Reservation[] }>(
@@ -28,11 +28,11 @@ const calls = {
   checkReservation4tableApi: call<{ tableNo: TableNo }, Reservation[]>(
     'GET',
     'tableReservations/checkReservation4tableRestApi',
-    { fails: named('getKOTApi') }
+    { fails: refusalOr('getKOTApi') }
   ),
-  getCustomersApi: call<void, unknown>('GET', 'customers/getCustomersRestApi', { fails: named('getCustomersApi') }),
+  getCustomersApi: call<void, unknown>('GET', 'customers/getCustomersRestApi', { fails: refusalOr('getCustomersApi') }),
   allSuspendedSalesApi: call<void, ParkedAnswer>('GET', 'sales/allSuspendedSalesRestApi', {
-    fails: named('allSuspendedSalesApi')
+    fails: refusalOr('allSuspendedSalesApi')
   }),
   getBillForOrder: call<BillRequest, OrderBill>('GET', 'sales/getOrderBill', {
     writes: true,

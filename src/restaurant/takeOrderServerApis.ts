@@ -4,15 +4,7 @@ import type { CheckoutRecord } from '../cart/checkoutRecord'
 import type { Add2CartParams } from '../cart/salesServerApis'
 import type { ServedOrder, SPLIT_BILL } from '../cart/servedOrder'
 import type { SaleAnswer, StoredSale } from '../cart/serverSale'
-import {
-  call,
-  named,
-  refusalOr,
-  restClient,
-  type FailedReply,
-  type HttpReply,
-  type RestClient
-} from '../common/restClient'
+import { call, refusalOr, restClient, type FailedReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { Kot, KotItem, OrderKey, TableNo } from './tableDocument'
 
 export interface SaveTableOrderParams extends OrderKey, Pick<ServedOrder, 'guests' | 'reservation_id' | 'order_desc'> {
@@ -60,9 +52,7 @@ export interface SplitBillData {
   reservation?: ServedOrder['reservation_id']
 }
 
-const text = (operation: string) => ({ fails: named(operation) })
-/** For failures that a waiter can do something about. */
-const words = (operation: string) => ({ fails: refusalOr(operation) })
+const text = (operation: string) => ({ fails: refusalOr(operation) })
 
 const calls = {
   saveTableOrderApi: call<SaveTableOrderParams, KotAnswer | ''>('POST', 'sales/saveTableOrderRestApi'),
@@ -74,7 +64,7 @@ const calls = {
   loadAllOrderItemBeforeCheckOutApi: call<OrderKey, SaleAnswer>(
     'POST',
     'sales/loadAllOrderItemBeforeCheckOutRestApi',
-    words('loadAllOrderItemBeforeCheckOutApi')
+    text('loadAllOrderItemBeforeCheckOutApi')
   ),
   putBackOnBillApi: call<{ line: number }, SaleAnswer>('POST', 'sales/putBackOnBill'),
   loadKotToCartApi: call<{ sale_id?: Kot['sale_id'] }, SaleAnswer>('POST', 'sales/loadKotToCartRestApi'),
@@ -82,7 +72,7 @@ const calls = {
   deleteOrdersOfTableApi: call<OrderKey, unknown>(
     'POST',
     'sales/deleteOrdersOfTableRestApi',
-    words('deleteOrdersOfTableError')
+    text('deleteOrdersOfTableError')
   ),
   deleteCustomer4OrdersApi: call<OrderKey, unknown>('GET', 'sales/deleteCustomer4OrderRestApi', {
     writes: true,
@@ -99,7 +89,7 @@ const calls = {
   /** Both sides travel as JSON texts: as a list the main side would be one parameter for each KOT. */
   splitBillApi: call<SplitBillData, unknown>('GET', 'sales/splitBillRestApi', {
     writes: true,
-    ...words('splitBillError'),
+    ...text('splitBillError'),
     sends: (split: SplitBillData) => ({ ...split, mainSplitBill: JSON.stringify(split.mainSplitBill) })
   }),
 

@@ -73,8 +73,8 @@ export function shell(services: Services): Shell {
       // Whoever looks at a shop without its store server is not logged in there.
       if (configDataSvc.isOnSiteAccess()) await loginServerApis.logOutApi()
     } catch (error) {
-      if (!isNoAnswer(error)) throw error
-      if (!(await isLeftWithoutServer(services))) return
+      // One that refuses has nobody to log out: it has forgotten the session.
+      if (isNoAnswer(error) && !(await isLeftWithoutServer(services))) return
     }
     loginServerApis.doLogOut()
   }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startStoreServer, type StoreServer } from '../../store-server/storeServer'
+import { noteFault } from '../../test/harness/faults'
 import { memoryDatabases } from '../../test/harness/memoryDatabases'
 import { createTestServices } from '../../test/harness/testServices'
 import type { Services } from '../core/services'
@@ -10,8 +11,11 @@ let services: Services
 let server: StoreServer
 let otherServer: StoreServer
 
+const ADMIN = { name: 'admin', username: 'admin', password: 'admin', clientType: 'DeskTopApp' } as const
+const startPlainServer = (port?: number) => startStoreServer({ plain: noteFault, port })
+
 beforeEach(async () => {
-  ;[server, otherServer] = await Promise.all([startStoreServer(), startStoreServer()])
+  ;[server, otherServer] = await Promise.all([startPlainServer(), startPlainServer()])
   services = createTestServices()
   startServices(services)
 })
@@ -31,6 +35,17 @@ function recorded<Name extends keyof AppEvents>(name: Name): AppEvents[Name][] {
   const payloads: AppEvents[Name][] = []
   services.appEvents.on(name, payload => void payloads.push(payload))
   return payloads
+}
+
+async function workAt(chosen: StoreServer): Promise<void> {
+  const isReady = next('syncToNewPouchDB')
+  const isConnected = next('tendrikSocktServr_Connctd')
+  choose(chosen)
+  await Promise.all([isReady, isConnected])
+  await services.loginServerApis.loginApi(ADMIN)
+  // The frame around every screen ends a session.
+  void services.shell
+  services.navHandler.setRootAndGo('app.permitted_modules')
 }
 
 test('a chosen server leads to the login screen, with its calls and databases in place', async () => {
@@ -93,7 +108,7 @@ test('a login that one shop answers late signs nobody in to the next', async () 
     await otherIsReady.finally(answers)
     return reply
   })
-  void services.loginServerApis.loginApi({ name: 'admin', username: 'admin', password: 'admin' })
+  void services.loginServerApis.loginApi(ADMIN)
   await vi.waitFor(() => expect(arrived).toHaveBeenCalled())
   choose(otherServer)
   await vi.waitFor(() => expect(answers).toHaveBeenCalled())
@@ -101,21 +116,29 @@ test('a login that one shop answers late signs nobody in to the next', async () 
   expect(services.appState.isLoggedIn).toBe(false)
 })
 
-test('a reconnection leaves a user at work alone, another choice ends the old socket', async () => {
-  const isReady = next('syncToNewPouchDB')
-  const isConnected = next('tendrikSocktServr_Connctd')
-  choose(server)
-  await Promise.all([isReady, isConnected])
-  services.appState.isLoggedIn = true
-  services.navHandler.setRootAndGo('app.permitted_modules')
-
-  const oldSocket = services.tendrikSocktServr.socketServer!
-  const isReconnected = next('tendrikSocktServr_Connctd')
-  oldSocket.io.engine.close()
-  await isReconnected
+test('a reconnection asks for a login only if the server has forgotten the last one', async () => {
+  const asked = vi.spyOn(services.httpClient, 'get')
+  const reconnect = async () => {
+    asked.mockClear()
+    services.tendrikSocktServr.socketServer!.io.engine.close()
+    const marker = services.configDataSvc.from('login/getMarkerDoc')
+    await vi.waitFor(() => expect(asked).toHaveBeenCalledWith(marker))
+    await vi.waitFor(() => expect(asked.mock.settledResults.map(({ type }) => type)).not.toContain('incomplete'))
+  }
+  await workAt(server)
+  await reconnect()
   expect(services.navHandler.getCurrentState()).toBe('app.permitted_modules')
-  expect(services.appState.isLoggedIn).toBe(true)
 
+  services.appState.mappsessionid = 'forgotten'
+  await reconnect()
+  await expect.poll(() => services.appState.isLoggedIn).toBe(false)
+  expect(services.navHandler.getCurrentState()).toBe('app.login')
+  expect(services.popups.open.at(-1)!.text).toContain('session has ended')
+})
+
+test('another choice ends the old socket and the session', async () => {
+  await workAt(server)
+  const oldSocket = services.tendrikSocktServr.socketServer!
   const isOther = next('syncToNewPouchDB')
   choose(otherServer)
   await isOther
@@ -142,7 +165,7 @@ test('a server that starts after its clients is linked without another choice', 
   expect(checksOfRemembered).toHaveLength(1)
 
   const isReady = next('syncToNewPouchDB')
-  server = await startStoreServer({ port })
+  server = await startPlainServer(port)
   await isReady
   expect(services.navHandler.getCurrentState()).toBe('app.login')
 })

@@ -17,6 +17,7 @@
  */
 import type { Services } from '../core/services'
 import { wait } from '../core/wait'
+import { endForgottenSession } from '../common/restClient'
 import { clearSession } from '../common/sessionState'
 import { readCoreData } from './coreData'
 import type { DatabaseSetName } from './linkState'
@@ -115,7 +116,10 @@ export function storeLink(services: Services): StoreLink {
     if (!link) return
     if (appState.serverLinkStep === 'failed') void load(link)
     else if (link.hasConnected) services.tendrikPouchSvc.resumeReplication()
-    if (link.hasConnected) void checkPageAge(services)
+    if (link.hasConnected) {
+      void checkPageAge(services)
+      void endForgottenSession(services)
+    }
     link.hasConnected = true
   }
 

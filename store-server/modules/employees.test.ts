@@ -74,7 +74,7 @@ it.each([
   ['delete', 'employees/nobody', undefined, 'There is no employee "nobody".']
 ] as const)('refuses %s %s %j: %s', async (verb, address, body, message) => {
   const before = await shop.server.databases._users.allDocs()
-  expect((await shop.call(verb, address, body)).body).toEqual({ message, error: { message } })
+  expect((await shop.call(verb, address, body)).body).toEqual({ message })
   expect(await shop.server.databases._users.allDocs()).toEqual(before)
 })
 

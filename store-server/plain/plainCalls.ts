@@ -78,4 +78,4 @@ function shapeAnswer(response: Response, key: string, answers: z.ZodType, tell: 
 }
 
 /** A server may tell a forgotten login and a missing right by any status, also by those that the stand-in has for others. */
-const plainStatus = (status: number) => ({ 401: 403, 403: 401, 409: 400 })[status] ?? status
+const plainStatus = (status: number) => ({ 401: 400, 403: 401, 409: 400 })[status] ?? status

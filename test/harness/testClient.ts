@@ -3,6 +3,7 @@ import { startStoreServer, type StoreServer, type StoreServerOptions } from '../
 
 export interface Reply {
   status: number
+  /** Of a refusal its `error`, with the `message`. */
   body: Record<string, unknown>
 }
 
@@ -21,9 +22,10 @@ export function openTestShop(options?: StoreServerOptions): { server: StoreServe
 }
 
 export async function signIn(server: Pick<StoreServer, 'url'>, username = 'admin', password = username): Promise<Call> {
-  const login = { name: username, username, password, clientType: 'DeskTopApp' }
+  // All logins of a desktop's machine share its carts.
+  const login = { name: username, username, password, clientType: 'MobileApp' }
   const { status, body } = await send(server, '', 'post', 'login/loginRestApi', login)
-  if (status !== 200) throw new Error(`${username} can't sign in: ${JSON.stringify(body.error)}`)
+  if (status !== 200) throw new Error(`${username} can't sign in: ${String(body.message)}`)
   return (verb, address, input) => send(server, body.sessionID as string, verb, address, input)
 }
 
@@ -40,5 +42,6 @@ export async function send(
     headers: { 'content-type': 'application/json', mappsessionid: sessionId, 'cache-control': 'no-cache' },
     body: body && JSON.stringify(body)
   })
-  return { status: response.status, body: (await response.json()) as Reply['body'] }
+  const answer = (await response.json()) as Reply['body']
+  return { status: response.status, body: response.ok ? answer : (answer.error as Reply['body']) }
 }

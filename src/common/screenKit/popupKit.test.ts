@@ -24,6 +24,7 @@ describe('handleError', () => {
     ['No stock', 'Error', 'No stock'],
     [new Error('No stock'), 'Error', 'No stock'],
     [{ status: 400, data: { message: 'No stock' } }, 'Error', 'No stock'],
+    [{ status: 400, data: { error: { message: 'No stock' } } }, 'Error', 'No stock'],
     [{ status: 500 }, 'Error', 'Unknown message'],
     [{ status: 0, data: undefined }, 'Offline', 'Server is not Connected'],
     ['Error While calling getSalesApi(HTTP status0)', 'Offline', 'Server is not Connected']

@@ -5,7 +5,7 @@
  */
 import type { Services } from '../../core/services'
 import type { PopupButton, PopupCheckBox, PopupOptions, PopupText } from '../overlays/popups'
-import { isNoAnswer, NO_ANSWER } from '../restClient'
+import { isNoAnswer, NO_ANSWER, textOfBody, type FailedReply } from '../restClient'
 
 /** The walk-in and checkout record of the sales screens, as far as their confirmation needs it. */
 export interface ConfirmedSale {
@@ -154,7 +154,7 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
 
 /** Errors come as exceptions, as replies of the store server and as plain texts. */
 export function textOfError(error: unknown): string {
-  const { message, data } = error as { message?: unknown; data?: { message?: unknown } | null }
-  const text = message || data?.message || error
+  const { message, data } = error as { message?: unknown; data?: unknown }
+  const text = message || (data ? textOfBody(error as FailedReply) : error)
   return typeof text === 'string' ? text : 'Unknown message'
 }
