@@ -42,7 +42,7 @@ export function ReceivingsCntrlr(screen: ReceivingsScreen, services: Services): 
   services.recevingCommonCntrlSvcExt.getRecevingCommonCntrlSvcExt(screen)
   installItemPicker(screen, services, {
     take: item => screen.checkForUIDDatails(item),
-    tellNotFound: () => screen.itemDoesNotExistsWarning(),
+    tellNotFound: scannedCode => screen.itemDoesNotExistsWarning(scannedCode),
     hasCards: isPicker
   })
 

@@ -96,6 +96,19 @@ describe('the road of an item', () => {
     }
   )
 
+  it.each([
+    ['0', undefined],
+    ['2', '40999999']
+  ])('a text that was typed for search type %s gives a new item the barcode %s', async (status, barcode) => {
+    const { answer, arrivedAt, screen, services } = await openPurchase({ shop }, 'app.receivings')
+    services.appState.itemStatusObject!.status = status
+    screen.itemSearchObject.itemSearch = '40999999'
+    screen.searchItemNow('40999999')
+    await answer('Ok')
+    await arrivedAt('app.items')
+    expect(services.pickers.current('app.items')!.typed).toBe(barcode)
+  })
+
   it('finds an item for a host that hands over each key', async () => {
     const buyer = await openPurchase({ shop })
     const { uniqueItemCode = '' } = buyer.services.itemDataSvc.fullItemsCollection.find(({ name }) => name === TORCH)!

@@ -17,7 +17,7 @@ interface Own {
   showCategoryItems(key: string, category: CategoryEntry): void
   onSearch(): void
   /** Takes the one item that is listed. */
-  enterPressed(): unknown
+  enterPressed(scannedCode?: string): unknown
   /** A scanner's text, whatever has the focus. */
   codeScanned(code: string): void
   /** Reads a code with the device's camera. */
@@ -30,7 +30,7 @@ export interface ItemPicker extends Own, ItemSearchKit, ItemPagerKit, ItemPages 
 
 interface Picking {
   take(item: ListedItem): unknown
-  tellNotFound(): unknown
+  tellNotFound(scannedCode?: string): unknown
   /** The screen shows the items that were found. */
   hasCards: boolean
   /** What the camera has read is taken like a scanner's code; else it is only searched for. */
@@ -78,10 +78,10 @@ export function installItemPicker(screen: Host, services: Services, picking: Pic
       screen.showCategories ||= cameFromCategories
       cameFromCategories = false
     },
-    enterPressed() {
+    enterPressed(scannedCode) {
       if (!listMatches(picking.hasCards, 'from the items')) return
       const [item, another] = screen.itemsList
-      if (!item) return picking.tellNotFound()
+      if (!item) return picking.tellNotFound(scannedCode)
       if (another) return
       screen.clearSearch()
       return picking.take(item)

@@ -19,7 +19,7 @@ export interface ItemPickingHost extends ItemSearchKit, ItemPagerKit, ItemPages 
   /** Called before each search for a text: the time to leave the category tiles. */
   onSearch?(): void
   /** Called on Enter, when the items found are listed. */
-  enterPressed?(): void
+  enterPressed?(scannedCode?: string): void
 }
 
 export interface ItemsSearchPagination {

@@ -84,7 +84,7 @@ export function installItemSearch(screen: ItemPickingHost, { appState, itemDataS
     },
     searchCode(code) {
       const isCode = search(code.trim(), true)
-      if (isCode || !screen.numberOfSearchResults) screen.enterPressed?.()
+      if (isCode || !screen.numberOfSearchResults) screen.enterPressed?.(code)
       return isCode
     },
     clearSearch() {

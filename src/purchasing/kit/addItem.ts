@@ -25,17 +25,14 @@ export interface AddItemKit {
   handleIncementAndDecrement(line: PurchaseLine): Promise<unknown>
 
   resetSearch(): void
-  /** Offers to create what a search has not found. */
-  itemDoesNotExistsWarning(): Promise<void>
+  /** Offers to create what a search has not found. A code that was scanned need not be scanned again there. */
+  itemDoesNotExistsWarning(scannedCode?: string): Promise<void>
   openNewItemSelect(barcode?: string): void
   /** Adds the item that the editor has brought back. */
   addingItemFromPurchase(): void
 }
 
 const SEARCHED: Record<string, string> = { 1: 'Name', 2: 'Barcode', 3: 'Item Code' }
-
-/** So many digits are a barcode, whatever the search looks for: the new item must not have to be scanned again. */
-const SCANNED_CODE = /^\d{8,14}$/
 
 export function installAddItem(screen: PurchaseKit, services: Services): void {
   const { appState, itemDataSvc, pickers, receivingsServerApis } = services
@@ -92,10 +89,9 @@ export function installAddItem(screen: PurchaseKit, services: Services): void {
       Object.assign(screen.searchText.searchObj, { searchField: '', searchFilterValue: '' })
       screen.clearSearch?.()
     },
-    async itemDoesNotExistsWarning() {
+    async itemDoesNotExistsWarning(scannedCode) {
       const searched = SEARCHED[appState.itemStatusObject?.status ?? ''] ?? 'Name/Barcode/Item Code'
-      const search = typedSearch()
-      const barcode = searched === 'Barcode' || SCANNED_CODE.test(search) ? search : undefined
+      const barcode = searched === 'Barcode' ? typedSearch() : scannedCode
       const text = `Item with this ${searched} is not Available,Try Different Search Option or Please Add it to Inventory`
       screen.resetSearch()
       if (!isAllowed(appState, 'items', 'create')) return screen.showErrorPopUp(text, 'Warning')
