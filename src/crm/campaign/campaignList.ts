@@ -48,6 +48,8 @@ export function installCampaignList(screen: CampaignScreen, services: Services):
     const known = () => screen.customersListTemp.filter(({ _id }) => ids.has(_id))
     // Some may be newer than this screen's list, and must not drop out of the campaign.
     if (known().length < ids.size && !(await screen.readCustomers())) return false
+    // What was searched for in the last one would hide them.
+    screen.clearFilter()
     screen.offer(known)
     return true
   }
