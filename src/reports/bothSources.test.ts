@@ -2,7 +2,9 @@
  * Figures come from the device's copy, or from the shop's own database while that copy is behind. The copy gives whole
  * documents, and the shop's database the rows of its views.
  */
+import dayjs from 'dayjs'
 import { beforeAll, expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import { HONEST_ANNA, SALT, SMALL_SHOP, TEA } from '../../test/harness/testShop'
 import { signIn } from '../../test/harness/testClient'
@@ -12,9 +14,10 @@ import type { Services } from '../core/services'
 const PIECE = 1
 const [SALE_CREDIT, PURCHASE_CREDIT] = ['Sale on credit', 'Purchase On Credit']
 const paid = (payment_amount: number, payment_type = 'Cash') => ({ payment_type, payment_amount })
+const LAST_MONTH = dayjs().subtract(1, 'month').valueOf()
 const oneOfLine = (line: number) => [{ line, quantity: 1, unitId: PIECE }]
 
-const shop = serverForTests(SMALL_SHOP)
+const shop = serverForTests({ ...SMALL_SHOP, plain: noteFault })
 let services: Services
 
 /** Returns on credit, in cash and with change; paid debts; changed and rejected bills. */
@@ -26,7 +29,8 @@ async function tradeForAWhile({ buy, done, sell }: Trade): Promise<void> {
     { item: SALT, quantity: 2 }
   ]
   const sold = () => goods.map(line => ({ ...line }))
-  for (const credit of [200, 100, 0, 30]) await sell({ lines: sold(), person: HONEST_ANNA, credit })
+  await sell({ lines: sold(), person: HONEST_ANNA, credit: 200, time: LAST_MONTH })
+  for (const credit of [100, 0, 30]) await sell({ lines: sold(), person: HONEST_ANNA, credit })
   await sell({ lines: sold(), discount: { value: 10, bPercent: true } })
   await giveBack('sales', 1, 118, [paid(118, SALE_CREDIT)])
   await giveBack('sales', 2, 118, [paid(60, SALE_CREDIT), paid(100)])
@@ -107,3 +111,16 @@ it('comes to the balance that the store server keeps for each person', async () 
     await balanceOf(`supplier_${SUPPLIER}`)
   )
 })
+
+it.each(['getThisLocalPouchDB', 'getThisRemotePouchDB'] as const)(
+  'counts what is paid for an old debt on the day of the payment (%s)',
+  async source => {
+    const report = await read(source, one => one.reportDataSvc.PaymentSumRep({ end_date: LAST_MONTH }))
+    expect(report).toMatchObject({
+      data: [
+        { payment: 'Sale on credit', amount: 200 },
+        { payment: 'Cash', amount: 194 }
+      ]
+    })
+  }
+)

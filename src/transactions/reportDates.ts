@@ -37,10 +37,12 @@ export function boundsOf(
   { start_date, end_date }: { start_date?: ReportDate; end_date?: ReportDate },
   settings: SettingsDocument = { reportSettings: { inputRandeMthd: 'byDate' } }
 ) {
-  return {
-    start_date: queryKey(start_date, START_OF_DAY, settings) || undefined,
-    end_date: queryKey(end_date, END_OF_DAY, settings) || undefined
+  // A call sends dates as texts that any server can read, and numbers as they are.
+  const bound = (date: ReportDate, edge: DayEdge) => {
+    const instant = queryKey(date, edge, settings)
+    return instant === '' ? undefined : new Date(instant)
   }
+  return { start_date: bound(start_date, START_OF_DAY), end_date: bound(end_date, END_OF_DAY) }
 }
 
 export function edgeOfDay(instant: number, edge: DayEdge): number {

@@ -17,10 +17,11 @@ export function plainCalls(served: RequestListener, tell: TellBreach): RequestLi
   return app.use(served)
 }
 
-/** Nothing for the client's pages and the pushes. */
-function keyOf({ method, path }: Request): string | undefined {
+/** Nothing for the client's pages, the pushes, and what a test prepares by hand. */
+function keyOf({ headers, method, path }: Request): string | undefined {
   const [, module = '', call = ''] = path.replace('/tendrikRestSvc/index.php', '').split('/')
-  if (method === 'OPTIONS' || !module || /^(mobileApp_|socket\.io)/.test(module)) return undefined
+  if (method === 'OPTIONS' || 'by-hand' in headers || !module || /^(mobileApp_|socket\.io)/.test(module))
+    return undefined
   const key = `${method} ${module}/${call}`
   // "employees/anna" is no call of its own: it is the call "employees/" about "anna".
   return key in promisedCalls || !(`${method} ${module}/` in promisedCalls) ? key : `${method} ${module}/`

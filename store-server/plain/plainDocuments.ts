@@ -1,6 +1,7 @@
 /** The replicated databases: each document has the fields that are promised of its kind, and no others. */
 import type { RequestListener, ServerResponse } from 'node:http'
 import { promisedDocuments } from './documents'
+import { promisedRow } from './documents/transactions'
 
 export const plainDocuments =
   (served: RequestListener): RequestListener =>
@@ -16,13 +17,21 @@ export const plainDocuments =
     served(request, response)
   }
 
-interface ServedDocument {
+interface Served {
   _id?: unknown
+  /** Of a view's row. */
+  key?: unknown
+  value?: unknown
 }
 
-/** Whatever is asked for, documents are the records with an id. What begins with "_" is CouchDB's own. */
+/**
+ * Whatever is asked for, documents are the records with an id, and what begins with "_" is CouchDB's own. Only views of
+ * transactions give texts.
+ */
 function withPromisedFields(_name: string, value: unknown): unknown {
-  const id = (value as ServedDocument | null)?._id
+  const { _id: id, key, value: ofRow } = (value ?? {}) as Served
+  if (id === undefined && key !== undefined && typeof ofRow === 'string')
+    return { ...(value as object), value: promisedRow(ofRow) }
   if (typeof id !== 'string' || id.startsWith('_design/')) return value
   const own = Object.entries(value as object).filter(([name]) => name.startsWith('_'))
   return { ...promised(id, value as object), ...Object.fromEntries(own) }

@@ -21,7 +21,12 @@ export function openTestShop(options?: StoreServerOptions): { server: StoreServe
   return shop
 }
 
-export async function signIn(server: Pick<StoreServer, 'url'>, username = 'admin', password = username): Promise<Call> {
+/** A shop with a plain store server takes what is sent with these as it is: a test may prepare more briefly than clients do. */
+export const BY_HAND = { 'by-hand': 'yes' }
+
+type Shop = Pick<StoreServer, 'url'> & { headers?: Record<string, string> }
+
+export async function signIn(server: Shop, username = 'admin', password = username): Promise<Call> {
   // All logins of a desktop's machine share its carts.
   const login = { name: username, username, password, clientType: 'MobileApp' }
   const { status, body } = await send(server, '', 'post', 'login/loginRestApi', login)
@@ -30,16 +35,16 @@ export async function signIn(server: Pick<StoreServer, 'url'>, username = 'admin
 }
 
 export async function send(
-  server: Pick<StoreServer, 'url'>,
+  { url, headers }: Shop,
   sessionId: string,
   verb: string,
   address: string,
   body?: object
 ): Promise<Reply> {
-  const response = await fetch(`${server.url}/${address}`, {
+  const response = await fetch(`${url}/${address}`, {
     method: verb.toUpperCase(),
     // Without the last one, the page of a test would answer a question again with what it was told before.
-    headers: { 'content-type': 'application/json', mappsessionid: sessionId, 'cache-control': 'no-cache' },
+    headers: { 'content-type': 'application/json', mappsessionid: sessionId, 'cache-control': 'no-cache', ...headers },
     body: body && JSON.stringify(body)
   })
   const answer = (await response.json()) as Reply['body']

@@ -2,7 +2,7 @@
 import { onTestFinished } from 'vitest'
 import { startTestShop } from './testShop'
 import type { StoreServer, StoreServerOptions } from '../../store-server/storeServer'
-import { signIn, type Call } from './testClient'
+import { BY_HAND, signIn, type Call } from './testClient'
 
 export interface Bill {
   /** What is sent to add each; a sale's `quantity`, `price` and `discount` are set afterwards. */
@@ -38,7 +38,7 @@ export async function smallTrade(options?: StoreServerOptions): Promise<Trade> {
 }
 
 export async function tradeAt(server: StoreServer): Promise<Trade> {
-  const call = await signIn(server)
+  const call = await signIn({ url: server.url, headers: BY_HAND })
 
   async function done<Answer>(...request: Parameters<Call>): Promise<Answer> {
     const { body, status } = await call(...request)

@@ -6,13 +6,14 @@ import { Server } from 'socket.io'
 import { io } from 'socket.io-client'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
+import { noteFault } from '../../../test/harness/faults'
 import { openScreen, serverForTests, signedInDevice } from '../../../test/harness/openScreen'
 import { menuEntries } from '../../shell/menuEntries'
 import type { RemoteHomeScreen } from './homeControllers'
 import type { RemoteReportsScreen } from './iotReportsCntrlr'
 import type { RemoteListScreen } from './listControllers'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 
 it("follows the gateway's summaries while its screen is open", async () => {
   const http = createServer()
@@ -67,8 +68,8 @@ it("shows today's sales of the store server", async () => {
   await vi.waitFor(() => expect(view.texts('.money')[3]).toBe(services.displayFilters.money(before + total)))
 
   // Bounds that were sent hold as they are: the server's days may begin at another hour.
-  const reportSince = (start_date: number) => services.reportsServerApis.SaleDetRep({ start_date })
-  const listed = await Promise.all([0, 1].map(minutes => reportSince(Date.now() + (minutes - 0.5) * 60_000)))
+  const reportSince = (start_date: Date) => services.reportsServerApis.SaleDetRep({ start_date })
+  const listed = await Promise.all([0, 1].map(minutes => reportSince(new Date(Date.now() + (minutes - 0.5) * 60_000))))
   expect(listed.map(({ summ_data }) => summ_data?.length)).toEqual([1, 0])
 })
 
@@ -89,7 +90,7 @@ it('sends the dates of the preset, and the type of purchases as the store server
   screen.getThisReport({ ...screen.reportInputParms, rec_type: 'receiving' })
   const result = await arrivedAt<RemoteReportsScreen>('app.iotRecDetRep')
   await vi.waitFor(() => expect(result.report?.rows.length).toBeGreaterThan(3))
-  expect(ask.mock.calls).toMatchObject([[{ sale_type: 'purchases', end_date: dayjs().endOf('day').valueOf() }]])
+  expect(ask.mock.calls).toMatchObject([[{ sale_type: 'purchases', end_date: dayjs().endOf('day').toDate() }]])
   expect(result.report?.rows.filter(({ recId }) => String(recId).startsWith('RECR'))).toEqual([])
 })
 

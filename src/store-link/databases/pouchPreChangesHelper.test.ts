@@ -128,6 +128,7 @@ it('tells the user when a feed can no longer be started', async () => {
     changes,
     isFilling: () => false,
     isBehind: () => true,
+    answeringTwin: async () => undefined,
     twinAhead: async () => undefined,
     wasEverWhole: async () => false,
     resume: () => {},

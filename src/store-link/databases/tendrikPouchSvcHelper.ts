@@ -20,7 +20,9 @@ export interface TendrikPouch {
   isFilling(): boolean
   /** The shop may have more than the replica: since the start or a lost link it has not caught up. Always so without a twin. */
   isBehind(): boolean
-  /** The twin, when the replica is behind it and it answers. */
+  /** The twin, when it answers. */
+  answeringTwin(): Promise<Database | undefined>
+  /** The same, when the replica is behind it. */
   twinAhead(): Promise<Database | undefined>
   /** Whether it has ever held all of the shop. */
   wasEverWhole(): Promise<boolean>
@@ -97,6 +99,7 @@ export function tendrikPouchSvcHelper(services: Services): TendrikPouchSvcHelper
       }
 
       const isBehind = () => replication?.isBehind() ?? true
+      const answeringTwin = async () => (remotePouchDB && (await answers(remotePouchDB)) ? remotePouchDB : undefined)
 
       return {
         localPouchDB,
@@ -104,8 +107,8 @@ export function tendrikPouchSvcHelper(services: Services): TendrikPouchSvcHelper
         readAlong: reader => Boolean(replication?.readAlong(reader)),
         isFilling: () => Boolean(replication?.isFilling()),
         isBehind,
-        twinAhead: async () =>
-          remotePouchDB && isBehind() && (await answers(remotePouchDB)) ? remotePouchDB : undefined,
+        answeringTwin,
+        twinAhead: async () => (isBehind() ? answeringTwin() : undefined),
         wasEverWhole: mark.isSet,
         resume: () => replication?.resume(),
         changes(options) {

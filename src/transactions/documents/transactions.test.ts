@@ -138,9 +138,11 @@ it('knows returns by their id record, whatever view lists them', () => {
 })
 
 it('reads returns that are stored as records already', () => {
-  const { info, items, ...rest } = storedSaleReturn(9, {}, {})
-  const doc = { ...rest, info: { ...readFields(SALE_RETURN_HEADER, info), time: MARCH_5 }, items: [TEA, ...items] }
-  expect(transformSaleDoc(doc, 'sale')).toMatchObject({ _id: 'saleReturn_9', info: { time: MARCH_5 }, items: [TEA] })
+  const stored = storedSaleReturn(9, {})
+  const info = { ...readFields(SALE_RETURN_HEADER, stored.info), time: MARCH_5 }
+  const payments = [{ payment_type: 'Cash', payment_amount: 236 }]
+  const doc = { ...stored, info, items: [TEA], payments }
+  expect(transformSaleDoc(doc, 'sale')).toMatchObject({ _id: 'saleReturn_9', info, items: [TEA], payments })
 })
 
 it('keeps of a payment that was made later what its row has', () => {

@@ -1,6 +1,6 @@
 import { readStored } from './readFields'
 import { formOf } from './transactionForms'
-import type { TransDocs, TransKind, WholeDocument } from './transDoc'
+import type { StoredPayment, TransDocs, TransKind, WholeDocument } from './transDoc'
 
 /** A transaction as it is stored: header and lines are flat texts, the payments JSON. */
 export type StoredTransaction = Record<string, unknown>
@@ -15,11 +15,14 @@ export function transformSaleDoc<Kind extends TransKind>(
   const form = formOf(kind, 'info' in stored)
   const header = readStored(form.headerFields, stored[form.header])
   const lines = withoutLines ? [] : (stored[form.lines] as unknown[]).map(line => readStored(form.lineFields, line))
-  const payments: unknown = JSON.parse(stored.payments as string)
   return Object.assign(stored, {
     [form.header]: header,
     [form.lines]: lines,
-    payments,
+    payments: paymentsOf(stored),
     _id: header._id || stored._id
   }) as unknown as TransDocs[Kind] & WholeDocument
 }
+
+/** A JSON text; of newer returns, whose header is a record too, the list itself. */
+export const paymentsOf = ({ payments }: StoredTransaction) =>
+  (Array.isArray(payments) ? payments : JSON.parse(payments as string)) as StoredPayment[]

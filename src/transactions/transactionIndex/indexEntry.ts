@@ -10,7 +10,7 @@ import type { FieldOrder } from '../documents/fieldOrders'
 import { readStored } from '../documents/readFields'
 import type { StoredPayment } from '../documents/transDoc'
 import { FORMS, type TransactionType } from '../documents/transactionForms'
-import type { StoredTransaction } from '../documents/transformSaleDoc'
+import { paymentsOf, type StoredTransaction } from '../documents/transformSaleDoc'
 
 /** The two parts of a document's id. */
 export interface TransactionName {
@@ -30,8 +30,8 @@ export interface IndexEntry extends TransactionName {
   /** Something was left on credit, and something of it is still due. */
   isOnCredit?: true
   isPending?: true
-  /** When its credit was paid later. */
-  paidLater?: number[]
+  /** When its credit was paid later: nothing of it where a payment does not say when. */
+  paidLater?: number[] | 'undated'
 }
 
 /** All names that the header of any transaction has for these. */
@@ -79,7 +79,7 @@ export function indexEntry(doc: StoredDocument): IndexEntry | undefined {
   if (!name || doc.deleted || !stored[FORMS[name.type].header]) return undefined
   const { type, number } = name
   const header = readStored(PLAIN_HEADERS[type], stored[FORMS[type].header]) as Header
-  const payments = paymentsOf(stored)
+  const payments = readablePayments(stored)
   const later = payments.filter(isPaidLater)
   return {
     type,
@@ -87,17 +87,23 @@ export function indexEntry(doc: StoredDocument): IndexEntry | undefined {
     time: header.sale_time ?? header.receiving_time ?? header.time ?? 0,
     person: header.customer_id ?? header.supplier_id ?? 0,
     employee: header.employee_id ?? '',
-    invoiceRun: header.invoiceCheckpoint,
+    // The first run has no number on some bills.
+    invoiceRun: 'invoiceCheckpoint' in header ? header.invoiceCheckpoint || 1 : undefined,
     invoice: header.num,
     ...(payments.some(({ payment_type }) => CREDIT_PAYMENTS.includes(payment_type)) && { isOnCredit: true }),
     ...(!stored.bRejected && header.pending_amount! > 0 && { isPending: true }),
-    ...(later.length > 0 && { paidLater: later.map(({ date }) => new Date(date!).getTime()) })
+    ...(later.length > 0 && { paidLater: timesOf(later) })
   }
 }
 
-function paymentsOf({ payments }: StoredTransaction): StoredPayment[] {
+function timesOf(payments: StoredPayment[]): IndexEntry['paidLater'] {
+  const times = payments.map(({ date }) => new Date(date ?? NaN).getTime())
+  return times.some(Number.isNaN) ? 'undated' : times
+}
+
+function readablePayments(stored: StoredTransaction): StoredPayment[] {
   try {
-    return JSON.parse(payments as string) as StoredPayment[]
+    return paymentsOf(stored)
   } catch {
     return []
   }

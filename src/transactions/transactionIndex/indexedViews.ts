@@ -85,14 +85,23 @@ export function findRows(entriesOf: EntryStore['ofType'], view: IndexedView, ran
       if (mayBeInside && !mayBeInside(entry)) continue
       const key = view.keyOf(entry)
       if (key !== undefined && isInside(key)) rows.push({ id: idOf(entry), key })
-      if (view.listsPayments && entry.paidLater) rows.push(...paymentRows(entry).filter(row => isInside(row.key)))
+      if (view.listsPayments) rows.push(...paymentRows(entry).filter(row => isInside(row.key)))
     }
   }
   return rows.sort((one, other) => compareKeys(one.key, other.key) || compare(one.id, other.id))
 }
 
-const paymentRows = (entry: IndexEntry): FoundRow[] =>
-  (entry.paidLater ?? []).map((key, payment) => ({ id: idOf(entry), key, payment }))
+function paymentRows(entry: IndexEntry): FoundRow[] {
+  const { paidLater = [] } = entry
+  return paidLater === 'undated' ? [] : paidLater.map((key, payment) => ({ id: idOf(entry), key, payment }))
+}
+
+/** False where a payment does not say when it was made. The shop's own view knows. */
+export function canFindRows(entriesOf: EntryStore['ofType'], { listsPayments, types }: IndexedView): boolean {
+  if (!listsPayments) return true
+  for (const type of types) for (const { paidLater } of entriesOf(type)) if (paidLater === 'undated') return false
+  return true
+}
 
 function rangeTest({ key: only, startkey = only, endkey = only }: KeyRange): (key: Key) => boolean {
   // Telling texts apart is much quicker than ordering them.

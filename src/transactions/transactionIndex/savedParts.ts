@@ -19,7 +19,7 @@ export interface SavedParts {
 }
 
 /** Raise the number when entries get another form: the index is then made anew. */
-const idOf = (position: number) => `_local/transactionIndex4_${position}`
+const idOf = (position: number) => `_local/transactionIndex5_${position}`
 
 /** As one text: the database takes many times as long to hand over thousands of records, all in one task. */
 type StoredPart = { json: string }

@@ -8,7 +8,7 @@ import type { Services } from '../../core/services'
 import type { Database } from '../../platform/localDatabases'
 import type { OnProgress } from '../../store-link/databases/readAhead'
 import type { TransViewRow } from '../documents/parseTransDocs'
-import { findRows, INDEXED_VIEWS, type IndexedView, type KeyRange } from './indexedViews'
+import { canFindRows, findRows, INDEXED_VIEWS, type IndexedView, type KeyRange } from './indexedViews'
 import { replicaIndex, type ReplicaIndex } from './replicaIndex'
 import { viewRows } from './viewRows'
 
@@ -70,6 +70,12 @@ export function transactionIndex(services: Services): TransactionIndex {
     if (!isStopped) timer = setTimeout(() => void look().catch(loggerSvc.error).finally(lookAgain), LOOK_EVERY_MS)
   }
 
+  /** A device would first have to make the view, which takes minutes. */
+  async function rowsOfShop(design: string, view: string, range: KeyRange, replica: Database) {
+    const twin = await tendrikPouchSvc.getThisLocalPouchDBContoller('maindb')?.answeringTwin()
+    return services.pouchQuerySvc.queryDocsByViewName(design, view, range, twin ?? replica)
+  }
+
   appEvents.on('pouchSvcClosed', () => void (state.progress = undefined))
   appLifetime.onStop(() => {
     isStopped = true
@@ -86,9 +92,15 @@ export function transactionIndex(services: Services): TransactionIndex {
     query(design, view, range, db, onProgress) {
       const { replica, index } = indexOfReplica() ?? {}
       const indexed = INDEXED_VIEWS[design]?.[view]
-      return indexed && index && db === replica ? pagesOf(index, indexed, range, db, onProgress) : undefined
+      if (!indexed || !index || db !== replica) return undefined
+      return pagesOf(index, indexed, range, db, { onProgress, askShop: () => rowsOfShop(design, view, range, db) })
     }
   }
+}
+
+interface Asking {
+  askShop(): Promise<TransViewRow[]>
+  onProgress?: OnProgress
 }
 
 async function* pagesOf(
@@ -96,8 +108,9 @@ async function* pagesOf(
   view: IndexedView,
   range: KeyRange,
   db: Database,
-  onProgress?: OnProgress
+  { askShop, onProgress }: Asking
 ): AsyncGenerator<TransViewRow[]> {
   await index.readOn()
-  yield* viewRows(findRows(index.entriesOf, view, range), db, onProgress)
+  if (canFindRows(index.entriesOf, view)) yield* viewRows(findRows(index.entriesOf, view, range), db, onProgress)
+  else yield await askShop()
 }

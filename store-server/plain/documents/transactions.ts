@@ -55,6 +55,26 @@ const rest = {
   ...fields('bRejected mods status deleted')
 }
 
+type Row = [
+  id: string,
+  header: string,
+  lines: string,
+  payments: string | object[],
+  isReturned: unknown,
+  isRejected: unknown
+]
+
+/**
+ * What the views of transactions give of one without its document. What was paid off later has a row of its own, under
+ * its time; nothing is promised of its header.
+ */
+export function promisedRow(value: string): string {
+  const [id, header, lines, payments, ...marks] = JSON.parse(value) as Row
+  const isLaterPayment = typeof payments !== 'string'
+  const promised = isLaterPayment ? list(payment).parse(payments) : rest.payments.parse(payments)
+  return JSON.stringify([id, isLaterPayment ? '{}' : header, lines, promised, ...marks])
+}
+
 export const transactions = {
   sale_: record({ sale_id: any, sales_info: flat(SALE), sale_items: list(flat(SALE_LINE)), ...rest }),
   saleReturn_: record({ id: any, info: flat(SALE_RETURN), items: list(flat(SALE_LINE)), ...rest }),
