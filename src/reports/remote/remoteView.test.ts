@@ -8,6 +8,7 @@ import { expect, it, onTestFinished, vi } from 'vitest'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
 import { noteFault } from '../../../test/harness/faults'
 import { openScreen, serverForTests, signedInDevice } from '../../../test/harness/openScreen'
+import { tradeAt } from '../../../test/harness/trade'
 import { menuEntries } from '../../shell/menuEntries'
 import type { RemoteHomeScreen } from './homeControllers'
 import type { RemoteReportsScreen } from './iotReportsCntrlr'
@@ -57,15 +58,10 @@ it("follows the gateway's summaries while its screen is open", async () => {
 
 it("shows today's sales of the store server", async () => {
   const { services, open } = await signedInDevice({ shop })
-  const { rowtotal: before } = await services.salesServerApis.getTakingsApi()
-  await services.salesServerApis.addItem2CartApi({ item: 1 })
-  const { total } = await services.salesServerApis.quickSaleApi({
-    payment_type: 'Cash',
-    amount_tendered: 5000,
-    bQuickOrder: true
-  })
+  await (await tradeAt(shop.server)).sell({ lines: [{ item: 1 }] })
+  const { rowtotal } = await services.salesServerApis.getTakingsApi()
   const view = await mountTemplate('iotTemplates/iotHome', await open('app.iotHome'))
-  await vi.waitFor(() => expect(view.texts('.money')[3]).toBe(services.displayFilters.money(before + total)))
+  await vi.waitFor(() => expect(view.texts('.money')[3]).toBe(services.displayFilters.money(rowtotal)))
 
   // Bounds that were sent hold as they are: the server's days may begin at another hour.
   const reportSince = (start_date: Date) => services.reportsServerApis.SaleDetRep({ start_date })
