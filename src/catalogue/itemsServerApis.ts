@@ -4,12 +4,15 @@ import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
 import type { ItemImage } from './itemDocuments'
 import type { BomData, PlanDocument, SentPlan, StockEntryRequest } from './productionDocuments'
 
-/** Of a create or an update. With `itemExists` nothing was stored. */
+/** Of a create or an update. */
 export interface ItemReply {
   success?: string
   item_id?: number
   itemExists?: unknown
 }
+
+/** Another item has this name and barcode, and nothing was stored. The reply may name that item. */
+export const isNameTaken = (reply: ItemReply): boolean => JSON.stringify(reply).includes('itemExists')
 
 export interface MessageReply {
   message?: string

@@ -299,6 +299,18 @@ describe('for another screen', () => {
     expect([take.mock.calls, services.popups.open]).toEqual([[[{ item_id: created[0].id }]], []])
   })
 
+  it('hands back an item that exists already, when the store server names it', async () => {
+    const { answer, arrivedAt, services, take } = await askedForItem()
+    const screen = await arrivedAt<ItemsScreen>('app.items')
+    await vi.waitFor(() => expect(screen.ItemStruct.item_number).toBe('777'))
+    const upload = vi.spyOn(services.itemsCommonDataSvc, 'itemImageUploadHandler')
+    vi.spyOn(services.itemDataSvc, 'createItem').mockResolvedValue({ itemExists: true, item_id: 5 })
+    await screen.addItem(Object.assign(screen.ItemStruct, { name: 'Pen', categoryId: 1, bOTG: true }))
+    await arrivedAt('app.sales')
+    expect(await answer('Ok')).toContain('already Exists')
+    expect([take.mock.calls, upload.mock.calls]).toEqual([[[{ item_id: 5 }]], []])
+  })
+
   it('opens no form without the right', async () => {
     const { answer, arrivedAt } = await askedForItem('cashier')
     expect(await answer('Close')).toContain('no permission')

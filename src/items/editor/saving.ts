@@ -1,6 +1,6 @@
 /** Submit of the new-item form and of the edit view. Both send a copy: a refusal leaves the form as it was typed. */
 import type { Services } from '../../core/services'
-import type { ItemReply } from '../../catalogue/itemsServerApis'
+import { isNameTaken, type ItemReply } from '../../catalogue/itemsServerApis'
 import { arrivalOf, writeOnce } from '../../common/writeOnce'
 import { withDifference } from '../../common/withDifference'
 import type { DetailsHost } from './details'
@@ -110,7 +110,7 @@ export function installSaving(screen: SavingHost, services: Services): void {
         const item = preparedCreate(form)
         if (isFree(item, item.initialStock) && !(await giveAway(item))) return
         const reply = await createOnce(item)
-        savePictures(reply.item_id, form.images)
+        if (!isNameTaken(reply)) savePictures(reply.item_id, form.images)
         await screen.addOrUpdateItemSuccs?.(reply)
       })
     },

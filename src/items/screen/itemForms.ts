@@ -1,6 +1,6 @@
 /** The screen's side of the item forms: opening a new one, what follows a save, and deleting. */
 import type { Services } from '../../core/services'
-import type { ItemReply } from '../../catalogue/itemsServerApis'
+import { isNameTaken, type ItemReply } from '../../catalogue/itemsServerApis'
 import type { StockForm } from '../../catalogue/itemDataSvc/itemRequests'
 import type { ModalView } from '../../common/overlays/modalViews'
 import type { CommonUtils } from '../../common/screenKit'
@@ -93,8 +93,11 @@ export function installItemForms(
         await screen.addOrUpdateItemSuccs(await itemDataSvc.updateItem(await screen.preparedUpdate(item)))
       }),
     async addOrUpdateItemSuccs(reply) {
-      if (JSON.stringify(reply).includes('itemExists'))
-        return screen.showAlertPopup('Warning!', 'Item name already Exists for same Barcode')
+      if (isNameTaken(reply)) {
+        screen.showAlertPopup('Warning!', 'Item name already Exists for same Barcode')
+        // Who waits for the new item can go on with that one.
+        if (!pick || !reply.item_id) return
+      }
       const message = JSON.stringify(reply.success) ?? ''
       commonUtils.showFlashMessage(message, SAVED_MESSAGE_MS, 'itemCreateOrUpdateResponseMessage')
       itemScope.closeModals?.()
