@@ -3,13 +3,17 @@ import type { PromisedCalls } from '../promises'
 import { customers } from './customers'
 import { employees } from './employees'
 import { expenses } from './expenses'
+import { homeDelivery } from './homeDelivery'
 import { items } from './items'
 import { link } from './link'
+import { lodging } from './lodging'
 import { masterData } from './masterData'
 import { messages } from './messages'
 import { purchases } from './purchases'
 import { production } from './production'
 import { reports } from './reports'
+import { tableReservations } from './reservations'
+import { restaurant } from './restaurant'
 import { sales } from './sales'
 import { applicationSettings } from './settings'
 import { settlements } from './settlements'
@@ -22,6 +26,10 @@ export const promisedCalls: PromisedCalls = {
   ...messages,
   ...customers,
   ...sales,
+  ...homeDelivery,
+  ...restaurant,
+  ...tableReservations,
+  ...lodging,
   ...settlements,
   ...reports,
   ...expenses,

@@ -107,7 +107,7 @@ export const sales: PromisedCalls = {
     sale
   ],
   /** The whole line as it was answered, with what was changed. */
-  'POST sales/editItemRestApi': [lineFields, sale],
+  'POST sales/editItemRestApi': [{ ...lineFields, loyaltyPerc: optional(id) }, sale],
   'POST sales/updateUnit': [{ line: number, unitId: id }, sale],
   /** One unit less. */
   'POST sales/removeitemRestApi': [{ item: number, stockKey: optional(text) }, sale],
@@ -144,7 +144,15 @@ export const sales: PromisedCalls = {
   'GET sales/delete_paymentRestApi': [{ payment_id: text }, sale],
   'POST sales/completeSaleRestApi': [checkout, storedSale],
   'POST sales/quickSaleRestApi': [
-    { ...completion, payment_type: text, amount_tendered: number, bQuickOrder: flag },
+    {
+      ...completion,
+      timeStamp: optional(isoTime),
+      payment_type: text,
+      amount_tendered: number,
+      bQuickOrder: flag,
+      /** Of a table's order. */
+      ...fields('table_no order_no invoice_no', id)
+    },
     storedSale
   ],
 
@@ -180,8 +188,6 @@ export const sales: PromisedCalls = {
   ],
   'GET sales/deleteWholeSaleRestApi': [nothing, unread],
 
-  'POST sales/saveDeliveryRetailRestApi': [{ customer_id: optional(id) }, sale],
-  'GET sales/completeDeliverySaleApiRestApi': [{ sale_id: text }, storedSale],
   'GET sales/saveTwoTerminalOdersRestApi': [{ customer_id: optional(text) }, sale],
   'GET sales/completeSale4TwoTerminalRestApi': [{ sale_id: text }, storedSale],
   'GET sales/unsuspendOrders4TwoTerminalRestApi': [any, any],

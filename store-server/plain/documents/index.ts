@@ -5,7 +5,9 @@ import { employee } from './employees'
 import { expenses } from './expenses'
 import { inventory, item } from './items'
 import { masterData } from './masterData'
+import { orders } from './orders'
 import { productionPlan } from './production'
+import { restaurant } from './restaurant'
 import { settings } from './settings'
 import { supplier } from './persons'
 import { transactions } from './transactions'
@@ -16,6 +18,8 @@ export const promisedDocuments: Record<string, z.ZodType> = {
   tendrikApplicationSettings_: settings,
   supplier_: supplier,
   ...transactions,
+  ...orders,
+  ...restaurant,
   ...expenses,
   item_: item,
   inventory_: inventory,

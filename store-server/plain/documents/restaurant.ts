@@ -1,0 +1,27 @@
+/** Tables with their orders, and the rooms of a lodging. */
+import { any, fields, list, optional, record } from '../promises'
+
+/** A line of a KOT. The typed price stands in for a missing one. */
+export const kotItem = record(fields('item_id name quantity_purchased item_unit_price otg_price'))
+
+const kot = record({ ...fields('sale_id sale_time customer_id KOT_bill'), kot_items: list(kotItem) })
+
+const order = record({
+  ...fields(
+    'order_no guests parent_order_no reservation_id order_desc invoice_id invoice_time total invoice_no prefix customer_id'
+  ),
+  Kots: optional(list(kot))
+})
+
+export const restaurant = {
+  table_: record({ ...fields('table_no desc printedOrders mergeWith mergeTables deleted'), orders: list(order) }),
+
+  room_: any,
+  tariff_: any,
+  addOn_: any,
+  tkHotelSettings: any,
+  roomTrans_: record({
+    ...fields('status refBookingId deleted'),
+    roomsInfo: list(record(fields('roomId')))
+  })
+}
