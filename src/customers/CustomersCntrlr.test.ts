@@ -158,7 +158,7 @@ describe('the form of a customer', () => {
     await expect.poll(() => screen.customersList()[0]).toMatchObject({ phone_number: '9845020124', otpVerified: false })
   })
 
-  it('greets new customers by SMS where the shop wants that, and says so only when it went out', async () => {
+  it('greets new customers by SMS where the shop wants that, and says only that it went out', async () => {
     const send = vi.spyOn(services.commonServerApis, 'sendSMS')
     const enableSMS = {
       value: true,
@@ -178,8 +178,12 @@ describe('the form of a customer', () => {
     const screen = await createCustomer('vani', { phone_number: '9845030001' })
     expect(screen.elementAddCall).toBe(false)
     answer({ data: { msg: 'No credit left' } } as Awaited<ReturnType<typeof send>>)
+    send.mockRejectedValueOnce({ error: { message: 'No gateway' } })
+    await createCustomer('vera', { phone_number: '9845030002' })
+    await createCustomer('viju', { phone_number: '9845030003' })
     await vi.waitUntil(() => services.popups.open.length)
-    expect(popup()).toBe('No credit left')
+    expect(services.popups.open).toHaveLength(1)
+    expect(popup('Ok')).toBe('Welcome SMS sent to customer.')
     enableSMS.value = false
   })
 })

@@ -26,20 +26,10 @@ export async function sendWelcomeSms(
     .replaceAll('COMPANY', appState.ConfigurationsData?.ownersInfo?.company ?? '')
 
   async function send(): Promise<void> {
-    try {
-      const { data } = await commonServerApis.sendSMS({
-        To: phoneNumber,
-        Msg,
-        Type: 'TRANS',
-        type: 'customers',
-        Multiple: false,
-        bWelcome: true
-      })
-      if (data.msg !== 'Success') throw data.msg || 'The welcome SMS was not sent.'
-      screen.showAlertPopup('Success', 'Welcome SMS sent to customer.')
-    } catch (error) {
-      screen.handleError(error)
-    }
+    const request = { To: phoneNumber, Msg, Type: 'TRANS', type: 'customers', Multiple: false, bWelcome: true } as const
+    // The sale to this customer has gone on meanwhile: nobody is to be stopped there because of a greeting.
+    const reply = await commonServerApis.sendSMS(request).catch(() => undefined)
+    if (reply?.data.msg === 'Success') screen.showAlertPopup('Success', 'Welcome SMS sent to customer.')
   }
 
   if (alwaysAsk) screen.confirmPopup('Do you want to send welcome message ?', 'Confirm', send)
