@@ -13,6 +13,7 @@ import { rememberUnsentDishes } from '../cart/unsentDishes'
 import { isOrderScreen } from '../till/salesStates'
 import type { OrderEntry, TableEntry } from './restaurantDataSvc/tableEntry'
 import type { Kot, OrderKey } from './tableDocument'
+import type { KotAnswer } from './takeOrderServerApis'
 
 declare module '../core/appState' {
   interface AppState {
@@ -25,6 +26,8 @@ declare module '../core/appState' {
     /** The cart holds the sent KOT `kotIdToEdit`. */
     isOpenKotEdit?: boolean
     kotIdToEdit?: Kot['sale_id']
+    /** Looks for the KOT that may be stored. The cart on show is not known to be true meanwhile, whichever screen has it. */
+    unansweredKot?: () => Promise<KotAnswer | undefined>
     custName4order?: string
     /** The picker has just set that name. */
     iscust4orderChanged?: boolean
@@ -54,6 +57,7 @@ export interface OrderInHand {
 const NO_KOT_EDIT = { isOpenKotEdit: false, kotIdToEdit: undefined }
 const NO_ORDER = {
   ...NO_KOT_EDIT,
+  unansweredKot: undefined,
   currentTableOrder: undefined,
   processOrder: false,
   newOrder4table: false,
