@@ -259,12 +259,16 @@ describe('plans', () => {
     expect(await batchStock(server, pack)).toEqual(packs)
   })
 
-  it('is not approved with a quantity that nobody can read', async () => {
+  it('takes a quantity below 0 for 0, but is not approved with one that nobody can read', async () => {
     const device = await planList()
     const details = await detailsOf(device, 'pp_2')
     const before = await batchStock(device.server, rice)
-    details.allIngredientsitem[0].orderQuantity = undefined
-    await details.reCalculateAllPrice(details.allIngredientsitem[0])
+    const leaveWith = async (quantity?: number) => {
+      details.allIngredientsitem[0].orderQuantity = quantity
+      await details.reCalculateAllPrice(details.allIngredientsitem[0])
+      return details.allIngredientsitem[0].orderQuantity
+    }
+    expect([await leaveWith(-5), await leaveWith(undefined)]).toEqual([0, undefined])
     await details.approveProdPlan()
     expect(await device.answer('Close')).toContain('Enter every quantity.')
     expect(await batchStock(device.server, rice)).toEqual(before)

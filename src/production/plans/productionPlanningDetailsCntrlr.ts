@@ -150,7 +150,11 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
     selectUnitIngOption: row => [{ id: row.unitId, name: row.unit }],
 
     costRows: () => cost().catch(screen.handleError),
-    reCalculateAllPrice: () => screen.costRows(),
+    reCalculateAllPrice(row) {
+      // An empty field stays empty: it does not mean 0.
+      if (Number(row.orderQuantity) < 0) row.orderQuantity = 0
+      return screen.costRows()
+    },
     deleteIngredient(index) {
       if (!screen.isApproved) screen.allIngredientsitem.splice(index, 1)
       screen.bomIndex = undefined
