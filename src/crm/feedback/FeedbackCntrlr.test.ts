@@ -26,7 +26,7 @@ it('builds text questions, drops surplus options, and never gives a number twice
   await expect.poll(() => screen.allFeedBackForms().map(({ title }) => title)).toEqual(['Survey'])
 })
 
-it('reports the replies under their own form and question, and none after a failed call', async () => {
+it('reports the replies under their own form and question, and keeps them over a failed call', async () => {
   const { screen, services, server, answer } = await openScreen<FeedbackScreen>('app.feedback-reports')
   await server.databases.maindb.put({ _id: `f_${Date.now()}_10`, c: '1', answer: ['Of another form'] })
   const shown = () =>
@@ -42,5 +42,5 @@ it('reports the replies under their own form and question, and none after a fail
 
   vi.spyOn(services.campaignServerApis, 'getRepliesForForm').mockRejectedValue({ status: 0 })
   await screen.getReplies()
-  expect([await answer('Close'), shown()]).toEqual(['Error\nFailed', undefined])
+  expect([await answer('Close'), shown()]).toEqual(['Error\nFailed', ['NA']])
 })

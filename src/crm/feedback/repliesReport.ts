@@ -21,7 +21,7 @@ export interface ReportedForm {
 
 export interface RepliesReportKit {
   filterParam: { dateStart?: Date; dateEnd?: Date; question: string; search: string }
-  /** As far as the search texts let them through; nothing while there is no answer for the dates. */
+  /** As far as the search texts let them through; nothing before the first answer. */
   readonly reports?: ReportedForm[]
   getReplies(): Promise<void>
 }
@@ -45,8 +45,7 @@ export function installRepliesReport(screen: FeedbackScreen, { campaignServerApi
     question: '',
     search: ''
   }
-  // The replies of other days must not pass for those asked for.
-  screen.getReplies = () => screen.send({ call: ask, refused: () => (replies.value = undefined) })
+  screen.getReplies = () => screen.send({ call: ask })
   Object.assign(screen, { reports })
 }
 
