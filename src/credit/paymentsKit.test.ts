@@ -2,6 +2,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { SettingsDocument } from '../../store-server/settings/defaultSettings'
 import type { StoreServerOptions } from '../../store-server/storeServer'
+import { noteFault } from '../../test/harness/faults'
 import { HONEST_ANNA, SALT } from '../../test/harness/testShop'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { holdReplica, strikeCall } from '../../test/harness/networkFaults'
@@ -19,7 +20,7 @@ let device: TestDevice
 beforeEach(() => openShop())
 
 async function openShop(options?: StoreServerOptions): Promise<void> {
-  shop = await smallTrade(options)
+  shop = await smallTrade({ plain: noteFault, ...options })
   const lines = [{ item: SALT, quantity: 15 }]
   await shop.sell({ lines, person: HONEST_ANNA, credit: 100.1, time: Date.now() - 30 * DAY_MS })
   await shop.sell({ lines, person: HONEST_ANNA, credit: 200.2, time: Date.now() - DAY_MS })
@@ -176,7 +177,7 @@ describe('a credit payment', () => {
     [true, /^ERROR\nThese bills are paid.$/],
     [false, /^ERROR\nThese bills are paid.\nThe payment may be stored: an equal one was booked just now/]
   ])('is refused when another till was faster, without a receipt (call keys: %s)', async (knowsCallKeys, told) => {
-    if (!knowsCallKeys) await openShop({ knowsCallKeys })
+    if (knowsCallKeys) await openShop({ plain: undefined })
     const screen = await cartOf(await duesOfAnna())
     const { paymentsServerApis: server } = device.services
     const send = server.completeCustomerCreditPaymentApi
@@ -191,7 +192,6 @@ describe('a credit payment', () => {
   })
 
   it('tells how often a part payment may have been repeated, and who owes the difference then', async () => {
-    await openShop({ knowsCallKeys: false })
     const screen = await cartOf(await duesOfAnna())
     holdReplica(device.services)
     const { paymentsServerApis: server } = device.services

@@ -3,9 +3,7 @@ import type { Services } from '../core/services'
 import type { PersonDocument } from '../people/personDocument'
 import { termDaysOf } from '../people/termDays'
 import type { Database } from '../platform/localDatabases'
-import type { StoredDocument } from '../store-link/databases/storedDocument'
 import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseChoice'
-import type { StoredPayment } from '../transactions/documents/transDoc'
 import { edgeOfDay, END_OF_DAY, START_OF_DAY } from '../transactions/reportDates'
 import { CUSTOMERS, SUPPLIERS, type CreditSide } from './creditSides'
 import { duesOf, type Debtor } from './duesOf'
@@ -27,11 +25,7 @@ export interface PaymentsQuerySvc extends ChoosesDatabase {
   getPendingPaymentsForSupplier(supplierId: number | string, maindb?: Database): Promise<Partial<SupplierDues>>
   getAllPendingPayments(period?: Period): Promise<CreditDetails<CustomerDues>>
   getAllSupplierPendingPayments(period?: Period): Promise<CreditDetails<SupplierDues>>
-  /** What was paid off of these bills ("sale_12", "receiving_3") after their checkout. */
-  laterPaymentsOf(documentIds: string[], maindb: Database): Promise<StoredPayment[]>
 }
-
-type StoredBill = StoredDocument & { payments: string }
 
 export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
   const { appState, pouchQuerySvc, salesReturnsHelperSvc, tendrikPouchSvc, transQuerySvc } = services
@@ -105,10 +99,6 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
 
   return {
     setDB,
-    async laterPaymentsOf(documentIds, maindb) {
-      const bills = await Promise.all(documentIds.map(id => pouchQuerySvc.queryDocById<StoredBill>(id, maindb)))
-      return bills.flatMap(({ payments }) => JSON.parse(payments) as StoredPayment[]).filter(({ dp }) => dp)
-    },
     getPendingPaymentsByCustomer: (id, books) => duesOfOne(CUSTOMERS, id, books),
     getPendingPaymentsForSupplier: (id, books) => duesOfOne(SUPPLIERS, id, books),
     getAllPendingPayments: period => dues(CUSTOMERS, { period }) as Promise<CreditDetails<CustomerDues>>,

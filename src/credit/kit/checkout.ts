@@ -5,11 +5,10 @@ import type { Services } from '../../core/services'
 import type { PrintedCreditPayment } from '../../printing/printRecords'
 import { bookOnce, type Counter } from '../../cart/bookOnce'
 import { completionMark } from '../../cart/completionMark'
-import { amountOf } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import type { CreditPaymentRequest } from '../paymentsServerApis'
 import { paymentOf, type Payee, type PaymentInProgress } from './paymentInProgress'
-import { billFigures, type PendingBill } from './viewElements'
+import { billFigures, duesOfPerson, type PendingBill } from './viewElements'
 
 export interface CheckoutKit {
   print_after_sale: boolean
@@ -26,6 +25,11 @@ export interface CheckoutKit {
 
 const TOO_MUCH = 'Payment more then credit amount is not allowed, please pay exact amount and try again!'
 
+const CHANGED_MEANWHILE = 'This debt was changed elsewhere just now. Please try again.'
+
+/** Of an older bill less than this may be owed: nobody can pay it. */
+const COIN = 0.01
+
 /** No screen takes a payment back, so the books are put right by the money that is still to move. */
 const REMEDIES = {
   customer: (name: string) =>
@@ -35,7 +39,7 @@ const REMEDIES = {
 }
 
 export function installCheckout(screen: PaymentsKit, services: Services, payment: PaymentInProgress): void {
-  const { appState, modalViews, navHandler, paymentsQuerySvc, paymentsServerApis, printHelperSvc } = services
+  const { appState, modalViews, navHandler, paymentsServerApis, printHelperSvc } = services
   const { printInvoice, printReceiptByDefault } = appState.mergedConfigurationsData?.invoiceSettings ?? {}
   const receipt = modalViews.create('Payments/creditPaymentReceipt', screen)
   void completionMark(services, 'payment').tellIfLeft(screen)
@@ -48,14 +52,21 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     return employee
   }
 
-  /** The parts of one payment stand on its bills with the same date. New sales and returns don't disturb this. */
-  function counterOf(bills: PendingBill[], paid: number): Counter {
+  /** By what is no longer owed of these bills. New sales don't disturb this. */
+  function counterOf({ id, kind }: Payee, bills: PendingBill[], paid: number): Counter {
     const ids = bills.map(bill => billFigures(bill).id)
-    const known = new Set(bills.flatMap(({ payments }) => payments.map(({ date }) => date)))
+    const owedOf = (present: PendingBill[] = []) =>
+      present
+        .map(billFigures)
+        .filter(bill => ids.includes(bill.id))
+        .reduce((sum, { pendingAmount }) => sum + pendingAmount, 0)
+    const owed = owedOf(bills)
     return async books => {
-      const parts = (await paymentsQuerySvc.laterPaymentsOf(ids, books)).filter(({ date }) => !known.has(date))
-      const paidAt = (date: unknown) => roundFinely(amountOf(parts.filter(part => part.date === date)))
-      return [...new Set(parts.map(({ date }) => date))].filter(date => paidAt(date) === paid).length
+      const { pendingTransactions } = await duesOfPerson(services, kind, id, books)
+      const fallen = owed - owedOf(pendingTransactions)
+      const times = Math.round(fallen / paid)
+      if (Math.abs(fallen - times * paid) >= COIN) throw new Error(CHANGED_MEANWHILE)
+      return times
     }
   }
 
@@ -73,7 +84,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
       kind: 'payment',
       amount: services.displayFilters.money(paidAmount),
       send: () => send(payee, { ...told, pendingTransactions, print_after_sale, paymentsView }),
-      count: counterOf(pendingTransactions, paidAmount),
+      count: counterOf(payee, pendingTransactions, paidAmount),
       doubt: payment,
       remedy: REMEDIES[payee.kind](screen.paymentResp.name ?? ''),
       onStored({ answer: employee = appState.loggedInEmployeeId, isAsSent }) {

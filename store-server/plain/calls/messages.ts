@@ -20,7 +20,8 @@ export const messages: PromisedCalls = {
     {
       email: text,
       data: any,
-      title: any,
+      /** The name of the file that goes along. */
+      title: optional(text),
       subject: text,
       reportParams: exactly(fields('start end title')),
       ownerInfo: exactly(fields('name website fax location phone email address password')),
