@@ -1,4 +1,5 @@
 /** A window that changes the header of a stored sale or purchase, or deletes it. */
+import { billText } from '../common/billTexts'
 import type { CommonValidationKit } from '../common/screenKit'
 import { withDifference } from '../common/withDifference'
 import { LostAnswer, writeOnce, type Write } from '../common/writeOnce'
@@ -69,6 +70,6 @@ export function headerWindow<Header extends EditedFields>(
 }
 
 function findSaved(edited: EditedFields, stored: EditedFields): Said | undefined {
-  const isSaved = EDITED_FIELDS.every(field => String(stored[field] ?? '') === String(edited[field] ?? ''))
+  const isSaved = EDITED_FIELDS.every(field => String(stored[field] ?? '') === billText(String(edited[field] ?? '')))
   return isSaved ? { message: 'The change was saved.' } : undefined
 }

@@ -1,4 +1,5 @@
 /** The calls of the store server's sales module. Most are answered with the whole sale. */
+import { asBill } from '../common/billTexts'
 import type { EditedSale, EditEmployee } from '../bills/saleEditHost'
 import type { Services } from '../core/services'
 import { call, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
@@ -147,8 +148,11 @@ const calls = {
     ...replyOrText('setInvoiceNumberApi'),
     writes: true
   }),
-  completeSaleApi: call<CheckoutRecord, StoredSale>('POST', 'sales/completeSaleRestApi', text('completeSaleApi')),
-  quickSaleApi: call<QuickSaleRequest, StoredSale>('POST', 'sales/quickSaleRestApi'),
+  completeSaleApi: call<CheckoutRecord, StoredSale>('POST', 'sales/completeSaleRestApi', {
+    ...text('completeSaleApi'),
+    ...asBill
+  }),
+  quickSaleApi: call<QuickSaleRequest, StoredSale>('POST', 'sales/quickSaleRestApi', asBill),
 
   // The sale as a whole
   cancelSalesApi: call<void, SaleAnswer>('POST', 'sales/cancel_saleRestApi', text('cancelSalesApi')),
@@ -182,7 +186,7 @@ const calls = {
     writes: true
   }),
   getInvoiceApi: call<{ saleid: Id }, { data: StoredSale }>('GET', 'sales/invoiceRestApi', text('getInvoiceApi')),
-  completeReturn: call<object, unknown>('POST', 'sales/completeReturn'),
+  completeReturn: call<object, unknown>('POST', 'sales/completeReturn', asBill),
   /** An object with `error` is a refusal too. */
   rejectSaleByIdApi: call<object, string | { error: unknown }>('PUT', 'sales/rejectSale'),
   deleteSaleByIdApi: call<Id, unknown>('DELETE', 'sales/deleteSale', { sends: (sale_id: Id) => ({ sale_id }) }),
@@ -203,6 +207,7 @@ const calls = {
   ),
   saveEditSalesApi: call<object, { message: string }>('GET', 'sales/saveEditSalesRestApi', {
     ...text('saveEditSalesApi'),
+    ...asBill,
     writes: true
   }),
   deleteSalesApi: call<object, { message: string }>('GET', 'sales/deleteSaleRestApi', {
@@ -220,6 +225,7 @@ const calls = {
   ),
   completeDeliverySaleApi: call<object, StoredSale>('GET', 'sales/completeDeliverySaleApiRestApi', {
     ...text('completeDeliverySaleApi'),
+    ...asBill,
     writes: true
   }),
   saveOrder4PaymentcounterOrderApi: call<{ customer_id?: Id }, SaleAnswer>('GET', 'sales/saveTwoTerminalOdersRestApi', {
@@ -236,12 +242,13 @@ const calls = {
   }),
   saveHDOrderApi: call<{ bHomeDelivery: true; deliveryCharge: number; wcInfo: CheckoutRecord }, SavedOrder>(
     'POST',
-    'sales/saveHDOrderRestApi'
+    'sales/saveHDOrderRestApi',
+    asBill
   ),
   loadHDOrderApi: call<{ sale_id: Id; bBill?: boolean }, { data?: SavedOrder }>('POST', 'sales/loadHDOrderRestApi'),
   printHDOrderApi: call<object, unknown>('POST', 'sales/printHDOrderRestApi'),
-  quickHDOrder: call<object, unknown>('POST', 'sales/quickHDOrder'),
-  completeHDOrder: call<CheckoutRecord, StoredSale>('POST', 'sales/completeHDOrder'),
+  quickHDOrder: call<object, unknown>('POST', 'sales/quickHDOrder', asBill),
+  completeHDOrder: call<CheckoutRecord, StoredSale>('POST', 'sales/completeHDOrder', asBill),
   saveSOOrderApi: call<object, unknown>('POST', 'sales/saveSOOrderRestApi'),
   loadSOOrderApi: call<object, unknown>('POST', 'sales/loadSOOrderRestApi'),
   quickSOOrderApi: call<object, unknown>('POST', 'sales/quickSOOrderRestApi'),

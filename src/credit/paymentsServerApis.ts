@@ -1,3 +1,4 @@
+import { asBill } from '../common/billTexts'
 import { call, refusalOr, restClient, type RestClient } from '../common/restClient'
 import type { Services } from '../core/services'
 import type { PaymentRow } from './paymentRows'
@@ -20,7 +21,7 @@ interface CreditPaymentReply {
 }
 
 const payment = (key: string) =>
-  call<CreditPaymentRequest, CreditPaymentReply>('POST', key, { fails: refusalOr('completeSaleApi') })
+  call<CreditPaymentRequest, CreditPaymentReply>('POST', key, { fails: refusalOr('completeSaleApi'), ...asBill })
 
 const calls = {
   completeCustomerCreditPaymentApi: payment('sales/makeCustomerCreditPayment'),

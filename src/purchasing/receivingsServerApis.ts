@@ -1,4 +1,5 @@
 /** The store server's calls about the purchase in progress and about stored purchases. */
+import { asBill } from '../common/billTexts'
 import { storedPurchaseCalls } from '../bills/storedPurchaseCalls'
 import { call, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { Services } from '../core/services'
@@ -60,6 +61,7 @@ const calls = {
   }),
 
   addPaymentApi: call<PaymentParams, ReceiveData>('POST', 'receivings/add_paymentRestApi', {
+    ...asBill,
     fails: refusalOr('cancelSalesApi')
   }),
   /** Takes the type of the payment. */
@@ -68,7 +70,7 @@ const calls = {
     ...under('payment_id'),
     fails: ({ status }) => `Error While deleting Customer for order(HTTP status${status})`
   }),
-  completeReceiveApi: call<Completion, PurchaseReceipt>('PUT', 'receivings/completeReceiveRestApi'),
+  completeReceiveApi: call<Completion, PurchaseReceipt>('PUT', 'receivings/completeReceiveRestApi', asBill),
   set_invoice_number_enabled4Recevings: call<boolean, WholeReply>(
     'GET',
     'receivings/set_invoice_number_enabledRestApi',
@@ -87,7 +89,7 @@ const calls = {
   ...storedPurchaseCalls,
   initEditPurchase: call<{ receivingId: Id }, ReceiveData>('PUT', 'receivings/initEditPurchase'),
   deletePurchaseByIdApi: call<Id, unknown>('DELETE', 'receivings/deletePurchase', under('receivings_id')),
-  completeReturn: call<object, unknown>('POST', 'receivings/completeReturn')
+  completeReturn: call<object, unknown>('POST', 'receivings/completeReturn', asBill)
 }
 
 export type ReceivingsServerApis = RestClient<typeof calls>

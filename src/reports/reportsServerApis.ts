@@ -1,4 +1,5 @@
 /** Reports that the store server works out, its lists of people, and the edit of a stored transaction's header. */
+import { asBill } from '../common/billTexts'
 import type { EditedHeader, EditedSale, EditEmployee, ListedName } from '../bills/saleEditHost'
 import { call, refusalOr, restClient, type RestCall, type RestClient } from '../common/restClient'
 import type { Services } from '../core/services'
@@ -24,7 +25,7 @@ type EditData<Info, Person> = { data: { employees: EditEmployee[]; my_info: Info
 const get = <Sent, Answer>(key: string, name: string) => call<Sent, Answer>('GET', key, { fails: refusalOr(name) })
 /** The store server changes stored bills by GET. */
 const change = <Sent>(key: string, name: string) =>
-  call<Sent, { message: string }>('GET', key, { fails: refusalOr(name), writes: true })
+  call<Sent, { message: string }>('GET', key, { fails: refusalOr(name), writes: true, ...asBill })
 const report = <Result>(key: string, name: string) => get<object, { data: Result }>(`reports/${key}RestAPI`, name)
 const gstReturn = (key: string) =>
   call<object, unknown>('POST', key, { fails: refusalOr('getGST1Report/getGST2Report api') })

@@ -1,4 +1,5 @@
 /** The calls about the order of a table. None of them carries its items: those are in the store server's cart. */
+import { asBill } from '../common/billTexts'
 import type { Services } from '../core/services'
 import type { CheckoutRecord } from '../cart/checkoutRecord'
 import type { Add2CartParams } from '../cart/salesServerApis'
@@ -68,7 +69,7 @@ const calls = {
   ),
   putBackOnBillApi: call<{ line: number }, SaleAnswer>('POST', 'sales/putBackOnBill'),
   loadKotToCartApi: call<{ sale_id?: Kot['sale_id'] }, SaleAnswer>('POST', 'sales/loadKotToCartRestApi'),
-  completeTakeOrderApi: call<OrderCheckout, StoredSale>('POST', 'sales/completeTakeOrderRestApi'),
+  completeTakeOrderApi: call<OrderCheckout, StoredSale>('POST', 'sales/completeTakeOrderRestApi', asBill),
   deleteOrdersOfTableApi: call<OrderKey, unknown>(
     'POST',
     'sales/deleteOrdersOfTableRestApi',

@@ -55,6 +55,22 @@ it('a sale that can’t be worked out gives the reason, and a purchase rejects w
   await expect(lookup.getPurchaseDetails(1)).rejects.toBe('Rejected')
 })
 
+it.each([
+  ['upward', 99.2, 100],
+  ['downward', 99.8, 99],
+  ['none', 99.2372881356, 99.24]
+])(
+  'knows what was paid where the total is stored before it was rounded (%s)',
+  async (round_off_method, total, paid) => {
+    const documents = [storedSale(1, { round_off_method, total }), storedPurchase(1, { round_off_method, total })]
+    const services = deviceWith(await openReplica(documents))
+    services.appState.mergedConfigurationsData = { numberFormat: { decimalDigits: 2 } }
+    const [[sale]] = (await services.salesReturnsHelperSvc.getSalesDetails({ sale_id: 1 })) as [FoundSale[]]
+    const [purchase] = await services.salesReturnsHelperSvc.getPurchaseDetails(1)
+    expect([sale.sales_info.total, purchase.receivings_info.total]).toEqual([paid, paid])
+  }
+)
+
 it('gives the items of a sale, and further kinds when asked', async () => {
   const sale = storedSale(1, { customer_id: 12 }, { lines: [tea({})] })
   const lookup = await lookupIn(sale, { _id: 'item_4' }, { _id: 'item_5' }, { _id: 'customer_12' })

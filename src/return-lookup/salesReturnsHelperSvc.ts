@@ -1,4 +1,6 @@
 /** Finds a stored sale or purchase, and what its earlier returns have left of it. It reads the device's copy. */
+import { decimalsFor } from '../common/numbers/decimals'
+import { roundOff } from '../common/numbers/rounding'
 import type { Services } from '../core/services'
 import type { Database } from '../platform/localDatabases'
 import type { StoredDocument } from '../store-link/databases/storedDocument'
@@ -86,6 +88,11 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     return (returns as EarlierReturn[]).filter(({ bRejected }) => !bRejected)
   }
 
+  /** It may be stored as it was before the bill was rounded off. */
+  function roundTotal(header: { total: number; round_off_method?: string }): void {
+    header.total = roundOff(header.total, header.round_off_method, decimalsFor(header.total, digits()))
+  }
+
   function subtract(lines: AnyLine[], returns: EarlierReturn[]): void {
     for (const { items } of returns) getDocItemsAfterReturns(lines, items, lineQuantities(services))
   }
@@ -98,6 +105,7 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     if (returns.some(({ info }) => Number(info.parentId) !== Number(sale.sale_id)))
       throw 'Parent Sales Document Not Found'
     sale.earlierReturns = returns
+    roundTotal(sale.sales_info)
     sale.decimals = billDecimals(sale, digits())
     subtract(sale.sale_items, returns)
     await noteStuckUnits(services, sale.sale_items, 'sale', maindb)
@@ -111,6 +119,7 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     if (stored.bRejected || stored.deleted) throw 'Rejected'
     const purchase = computeUtils.transformSaleDoc(stored, 'purchase') as FoundPurchase
     const { receiving_items: lines, receivings_info: header } = purchase
+    roundTotal(header)
     purchase.earlierReturns = await queryReturnDocs(purchase.mods, 'purchase', maindb)
     purchase.decimals = billDecimals(purchase, digits())
     subtract(lines, purchase.earlierReturns)

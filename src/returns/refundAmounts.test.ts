@@ -7,6 +7,7 @@ import { expect, it } from 'vitest'
 import { openOrder } from '../../test/harness/openOrder'
 import { PHONE, SALT, TEA } from '../../test/harness/testShop'
 import type { SettingsDocument } from '../../store-server/settings/defaultSettings'
+import { noteFault } from '../../test/harness/faults'
 import { signedInDevice } from '../../test/harness/openScreen'
 import { smallTrade, type Bill } from '../../test/harness/trade'
 import { roundFinely, sum } from '../common/numbers/rounding'
@@ -107,7 +108,7 @@ const CASES: Record<string, Case> = {
 }
 
 it.each(Object.entries(CASES))('refunds what was paid: %s', async (_, { back: [pieces, refund], ...bill }) => {
-  const shop = await smallTrade()
+  const shop = await smallTrade({ plain: noteFault })
   const stored = await shop.done<SettingsDocument>('get', 'applicationSettings/getApplicationSettings')
   const { roundOffMethod = 'none', discountMethod = 'onTotal', decimalDigits = 2 } = bill.settings ?? {}
   await shop.done('put', 'applicationSettings/updateApplicationSettings', {

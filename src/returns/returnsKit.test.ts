@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { HONEST_ANNA, PHONE, SALT, TEA } from '../../test/harness/testShop'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { cutOffBooks, holdReplica } from '../../test/harness/networkFaults'
@@ -19,7 +20,7 @@ let shop: Trade
 let device: TestDevice
 let screen: ReturnScreen
 
-beforeEach(async () => void (shop = await smallTrade()))
+beforeEach(async () => void (shop = await smallTrade({ plain: noteFault })))
 
 async function openAndFind(state: 'app.salesreturns' | 'app.purchaseReturns' = 'app.salesreturns'): Promise<void> {
   device = await signedInDevice({ shop: { server: shop.server, options: {} } })
@@ -293,7 +294,7 @@ describe('on a bad network, at a store server without call keys', () => {
     vi.spyOn(device.services.salesServerApis, 'completeReturn').mockImplementationOnce(way)
 
   beforeEach(async () => {
-    shop = await smallTrade({ knowsCallKeys: false })
+    shop = await smallTrade({ plain: noteFault })
     await sellTeaAndSalt()
     holdReplica(device.services)
     send = device.services.salesServerApis.completeReturn

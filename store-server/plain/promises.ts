@@ -20,6 +20,8 @@ export const unread = z.unknown().transform(() => ({}))
 
 export const any = z.any()
 export const text = z.string()
+/** Of a field that is stored in a bill, where fields are told apart by ";". */
+export const billText = text.regex(/^[^;]*$/, 'holds a ";"')
 export const number = z.number()
 export const flag = z.boolean()
 /** A number or a text, as the store server gave it. */

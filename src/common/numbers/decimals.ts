@@ -29,8 +29,12 @@ export function decimalsIn(amount: number): number {
   return decimals.length
 }
 
+/** No money is finer. A bill may hold amounts as they were before they were rounded. */
+const MOST_MONEY_DECIMALS = 4
+export const isUnrounded = (amount: number): boolean => decimalsIn(amount) > MOST_MONEY_DECIMALS
+
 /** Today's decimals, unless an older amount needs more: the shop has given them up since. */
 export function decimalsFor(amount: number, digits: number | string | undefined): number {
   const [needed, today] = [decimalsIn(amount), decimalCount(digits)]
-  return needed > today ? Math.max(FEWEST_DECIMALS, needed) : today
+  return needed > today && !isUnrounded(amount) ? Math.max(FEWEST_DECIMALS, needed) : today
 }

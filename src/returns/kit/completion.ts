@@ -1,4 +1,5 @@
 /** The one call of a return, and its receipt. */
+import { billText } from '../../common/billTexts'
 import { toRef } from 'vue'
 import type { Services } from '../../core/services'
 import { bookOnce, type Counter } from '../../cart/bookOnce'
@@ -34,13 +35,16 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
   const receipt = modalViews.create('SalesReturns/returnsReceipt', screen)
   void completionMark(services, 'return').tellIfLeft(screen)
 
-  /** A return that has come to the bill since it was looked up, with this comment and total, is this one. */
+  /**
+   * A return that has come to the bill since it was looked up, with this comment and total, is this one. The total may be
+   * stored as it was before it was rounded off.
+   */
   function counterOf({ comment, total }: ReturnRequest): Counter {
     const [{ _id = '', mods: known = [] }] = state.returnData.resp
-    const stored = comment.trim().replaceAll(';', ',')
+    const stored = billText(comment.trim())
     return async books =>
       (await salesReturnsHelperSvc.returnsOf([_id], side.kind, books)).filter(
-        ({ id, info }) => !known.includes(Number(id)) && info.total === total && info.comment === stored
+        ({ id, info }) => !known.includes(Number(id)) && Math.abs(info.total - total) < 1 && info.comment === stored
       ).length
   }
 

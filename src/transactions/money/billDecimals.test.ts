@@ -17,6 +17,7 @@ it.each([
   ['the same in a shop that has decimals now', teas(1, 10, 0), '2', 0],
   ['21, whose taxes come to whole numbers', teas(21, 200, 5), 0, 2],
   ['one, from a shop with one decimal', teas(1, 9.6, 0.2), 2, 1],
+  ['one, stored before it was rounded', teas(1, 9.5238095238, 0.238095238), 2, 2],
   ['one, from a shop with three', teas(1, 9.524, 0.238), 2, 3]
 ])('%s', (_name, bill, today, decimals) => {
   expect(billDecimals(bill, today)).toBe(decimals)

@@ -1,4 +1,11 @@
-import { decimalCount, decimalsFor, decimalsIn, FEWEST_DECIMALS, partDecimals } from '../../common/numbers/decimals'
+import {
+  decimalCount,
+  decimalsFor,
+  decimalsIn,
+  FEWEST_DECIMALS,
+  isUnrounded,
+  partDecimals
+} from '../../common/numbers/decimals'
 import { roundTo } from '../../common/numbers/rounding'
 import { billOf } from '../documents/bill'
 import type { PurchaseLine, SaleLine } from '../documents/fieldOrders'
@@ -31,7 +38,8 @@ export function billDecimals(bill: TransDoc, today?: number | string): number {
 
   const ofLines = lines.flatMap(line => [line.total ?? 0, ...Object.values(line.taxes ?? {})])
   const amounts = [total, subtotal, ...Object.values(stored), ...ofLines]
-  const used = Math.max(...amounts.map(decimalsIn))
   const likely = Math.max(...amounts.map(amount => decimalsFor(amount, usual)))
+  if (amounts.some(isUnrounded)) return likely
+  const used = Math.max(...amounts.map(decimalsIn))
   return [likely, used, FEWEST_DECIMALS].find(isAsStored) ?? (used || decimalCount(today))
 }

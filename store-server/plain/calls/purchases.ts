@@ -2,6 +2,7 @@
 import { z } from 'zod'
 import {
   any,
+  billText,
   exactly,
   fields,
   flag,
@@ -90,8 +91,8 @@ const expiry = optional(isoTime.nullable())
 const payment = {
   payment_type: text,
   amount_tendered: number,
-  comment: text,
-  checkNo: text,
+  comment: billText,
+  checkNo: billText,
   purchaseDateTime: isoTime,
   ref_no: optional(text),
   invoiceNumber: optional(text),
@@ -102,9 +103,9 @@ const payment = {
 const completion = {
   purchaseDateTime: isoTime,
   timeStamp: isoTime,
-  comment: text,
-  checkNo: text,
-  invoice_number: optional(text),
+  comment: billText,
+  checkNo: billText,
+  invoice_number: optional(billText),
   print_after_sale: optional(flag),
   bLocalTax: flag,
   /** Only while a stored purchase is changed: as `receivingId` had it when the change began. */

@@ -1,6 +1,7 @@
 /** The sale in progress that a store server holds for each session, and what becomes of it. */
 import {
   any,
+  billText,
   exactly,
   fields,
   flag,
@@ -82,7 +83,7 @@ export const checkout = {
   ...fields(
     `invoiceCustomerName invoiceCustomerNumber invoiceCustomerAddress invoiceCustomerCity comment chequeNo vehicle_phNo
     vehicleNo`,
-    text
+    billText
   )
 }
 

@@ -2,6 +2,7 @@
 import { PURCHASE_LINE, SALE_LINE } from '../documents/transactions'
 import {
   any,
+  billText,
   exactly,
   fields,
   flag,
@@ -30,7 +31,7 @@ const returnRequest = {
   payments: list(payment),
   parentId: number,
   employee_id: text,
-  comment: text,
+  comment: billText,
   total: number,
   subtotal: number,
   taxes: map(number),
@@ -44,7 +45,7 @@ const returnRequest = {
 const creditPayment = {
   /** Payment type to amount. */
   payments: map(number),
-  comment: text,
+  comment: billText,
   print_after_sale: flag,
   paymentsView: list(payment)
 }
