@@ -101,6 +101,8 @@ describe('the road of an item', () => {
     ['2', '40999999']
   ])('a text that was typed for search type %s gives a new item the barcode %s', async (status, barcode) => {
     const { answer, arrivedAt, screen, services } = await openPurchase({ shop }, 'app.receivings')
+    // What is searched for while the items are still coming is searched for again like a scan.
+    await expect.poll(services.pouchPreChangesHelper.areListsComing).toBe(false)
     services.appState.itemStatusObject!.status = status
     screen.itemSearchObject.itemSearch = '40999999'
     screen.searchItemNow('40999999')
