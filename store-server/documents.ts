@@ -3,7 +3,12 @@
  * types stand once, in the client. Types declared here narrow the client's of the same name by
  * what the store server alone knows: the fields that it always writes.
  */
-import type { ItemDocument as ReadItem, ItemInfo as ReadItemInfo } from '../src/catalogue/itemDocuments'
+import type {
+  InventoryDocument as ReadInventory,
+  ItemBatch,
+  ItemDocument as ReadItem,
+  ItemInfo as ReadItemInfo
+} from '../src/catalogue/itemDocuments'
 import type { CustomerDocument as ReadCustomer } from '../src/customers/customerRecords'
 import type { EmployeeDocument as ReadEmployee } from '../src/employees/employeeRecords'
 import type { DatabaseName, StoredDocument } from '../src/store-link/databases/storedDocument'
@@ -33,7 +38,10 @@ export interface ItemInfo extends ReadItemInfo {
 
 export interface ItemDocument extends ReadItem {
   info: ItemInfo
+  batches: Record<string, ItemBatch>
 }
+
+export type InventoryDocument = Required<Pick<ReadInventory, 'transactions'>> & ReadInventory
 
 export interface CustomerDocument extends ReadCustomer {
   first_name: string

@@ -1,8 +1,6 @@
-import type { InventoryDocument } from '../catalogue/itemDocuments'
+import type { InventoryDocument, StockMovement } from '../catalogue/itemDocuments'
 import type { Services } from '../core/services'
 import type { Counter } from './bookOnce'
-
-type Movement = InventoryDocument['transactions'][string]
 
 /** The store server rounds what it books. */
 const FINEST_QUANTITY = 1e-6
@@ -12,13 +10,13 @@ export function countMovements(
   { pouchQuerySvc }: Services,
   itemId: number | string,
   quantity: number,
-  alike: Partial<Movement>
+  alike: Partial<StockMovement>
 ): Counter {
-  const isAlike = (movement: Movement) =>
+  const isAlike = (movement: StockMovement) =>
     Math.abs(movement.trans_inventory - quantity) < FINEST_QUANTITY &&
-    Object.entries(alike).every(([field, value]) => movement[field as keyof Movement] === value)
+    Object.entries(alike).every(([field, value]) => movement[field as keyof StockMovement] === value)
   return async books => {
-    const { transactions } = await pouchQuerySvc.queryDocById<InventoryDocument>(`inventory_${itemId}`, books)
+    const { transactions = {} } = await pouchQuerySvc.queryDocById<InventoryDocument>(`inventory_${itemId}`, books)
     return Object.values(transactions).filter(isAlike).length
   }
 }

@@ -115,11 +115,14 @@ export interface ItemBatch {
   discountId?: number | ''
 }
 
+/** Without units of its own it has those of its item. */
+export type StoredBatch = Omit<ItemBatch, 'unitsInfo'> & Partial<Pick<ItemBatch, 'unitsInfo'>>
+
 export interface ItemDocument extends StoredDocument {
   item_id: number
   info: ItemInfo
   /** By stock key, the latest last. */
-  batches: Record<string, ItemBatch>
+  batches: Record<string, StoredBatch>
 }
 
 export interface StockEntry {
@@ -147,5 +150,6 @@ export interface InventoryDocument extends StoredDocument {
   quantity: number
   /** By stock key. */
   stock: Record<string, StockEntry>
-  transactions: Record<string, StockMovement>
+  /** Absent while nothing has moved. */
+  transactions?: Record<string, StockMovement>
 }

@@ -39,7 +39,7 @@ export function itemsFormateDataSvc(_services: Services): ItemsFormateDataSvc {
     }),
     formatShortInventory: ({ _id, quantity }) => ({ _id, quantity }),
     formatItemData: ({ _id, item_id, info }) => ({ ...info, _id, item_id, subCategories: info.subCategories || [] }),
-    formatInventoryData: ({ _id, quantity, stock, transactions, deleted }) => ({
+    formatInventoryData: ({ _id, quantity, stock, transactions = {}, deleted }) => ({
       _id,
       quantity,
       stock,
@@ -61,13 +61,14 @@ function batchRecord({ item_id, info, batches }: ItemDocument, inventory?: Inven
     hasVariants: Boolean(info.hasVariants),
     bOTG: Boolean(info.bOTG),
     batches: Object.values(batches).map(batch => ({
+      unitsInfo: info.unitsInfo,
       ...batch,
       ...(inventory && stockOf(inventory.stock[batch.stockKey]))
     }))
   }
 }
 
-function barcodesOf(batches: Record<string, ItemBatch>): ShortItem['batches'] {
+function barcodesOf(batches: ItemDocument['batches']): ShortItem['batches'] {
   const barcodes: ShortItem['batches'] = {}
   for (const stockKey in batches) barcodes[stockKey] = { barcode: batches[stockKey].barcode }
   return barcodes

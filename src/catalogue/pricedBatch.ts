@@ -4,7 +4,15 @@
  */
 import { baseUnitsIn } from './baseUnitsIn'
 import { hasExpired } from './hasExpired'
-import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo, UnitInfo, UnitsInfo } from './itemDocuments'
+import type {
+  InventoryDocument,
+  ItemBatch,
+  ItemDocument,
+  ItemInfo,
+  StoredBatch,
+  UnitInfo,
+  UnitsInfo
+} from './itemDocuments'
 
 interface Stocked extends Pick<ItemBatch, 'unitsInfo'> {
   expiry?: Date | string
@@ -57,11 +65,18 @@ export function atPricesOf(units: UnitsInfo, batch: UnitsInfo): UnitsInfo {
   return Object.fromEntries(priced) as UnitsInfo
 }
 
-export const stockedBatches = ({ batches }: ItemDocument, { stock }: Pick<InventoryDocument, 'stock'>) =>
-  Object.values(batches).map(batch => ({ ...batch, quantity: stock[batch.stockKey]?.quantity ?? 0 }))
+export const stockedBatches = ({ info, batches }: ItemDocument, { stock }: Pick<InventoryDocument, 'stock'>) =>
+  Object.values(batches).map(batch => ({
+    unitsInfo: info.unitsInfo,
+    ...batch,
+    quantity: stock[batch.stockKey]?.quantity ?? 0
+  }))
 
 /** The batch that the item shows the prices of. Variants have prices of their own. */
-export function pricedBatch(item: ItemDocument, inventory: InventoryDocument): ItemBatch | undefined {
+export function pricedBatch<Batch extends StoredBatch>(
+  item: ItemDocument & { batches: Record<string, Batch> },
+  inventory: InventoryDocument
+): Batch | undefined {
   if (item.info.hasVariants) return undefined
   const inTurn = batchInTurn(item.info, stockedBatches(item, inventory))
   return inTurn && item.batches[inTurn.stockKey]
@@ -74,7 +89,7 @@ export function pricedBatch(item: ItemDocument, inventory: InventoryDocument): I
 export function pricedUnits(item: ItemDocument, inventory: InventoryDocument): UnitsInfo {
   const sold = pricedBatch(item, inventory)?.unitsInfo
   if (!sold) return item.info.unitsInfo
-  const newest = Object.values(item.batches).at(-1)!.unitsInfo
+  const { unitsInfo: newest = item.info.unitsInfo } = Object.values(item.batches).at(-1)!
   const priced = Object.entries(item.info.unitsInfo).map(([id, known]) => {
     const unit = newest[id] ?? sold[id] ?? known
     if (!sold[id]) return [id, unit]

@@ -1,6 +1,6 @@
 /** The items screen of the demonstration shop, with what its tests do again and again. */
 import { vi } from 'vitest'
-import type { ItemDocument, InventoryDocument } from '../../src/catalogue/itemDocuments'
+import type { ItemDocument, InventoryDocument } from '../../store-server/documents'
 import type { ItemForm } from '../../src/items/editor/records'
 import type { ItemsScreen } from '../../src/items/ItemsCntrlr'
 import { openScreen, type TestDevice } from './openScreen'

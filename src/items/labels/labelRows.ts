@@ -1,7 +1,8 @@
 /** The texts that a label design can place, for one batch of one item. */
 import dayjs from 'dayjs'
 import type { Services } from '../../core/services'
-import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo } from '../../catalogue/itemDocuments'
+import type { InventoryDocument, ItemDocument, ItemInfo, StoredBatch } from '../../catalogue/itemDocuments'
+import { stockedBatches } from '../../catalogue/pricedBatch'
 import { sellingPriceOf } from '../../catalogue/sellingPrice'
 import { fullName } from '../../people/fullName'
 import type { BarcodeSettings } from '../../settings/settingsDocument'
@@ -33,7 +34,7 @@ export interface LabelField {
   label: string
 }
 
-export type LabelBatch = ItemBatch & { quantity?: number }
+export type LabelBatch = StoredBatch & { quantity?: number }
 
 export interface LabelMaker {
   rowOf(item: ItemInfo, batch: LabelBatch): LabelRow
@@ -74,7 +75,8 @@ export function labelMaker(services: Services): LabelMaker {
 
   function rowOf(item: ItemInfo, batch: LabelBatch): LabelRow {
     // A scan of the label sells one of it.
-    const unit = batch.unitsInfo[item.defaultSellingUnitId] ?? batch.unitsInfo[item.baseUnitId]
+    const { unitsInfo = item.unitsInfo } = batch
+    const unit = unitsInfo[item.defaultSellingUnitId] ?? unitsInfo[item.baseUnitId]
     const price = sellingPriceOf(services, unit)
     const supplier = suppliers.get(Number(item.supplier_id))
     const barcode = item.item_number || batch.barcode
@@ -106,13 +108,13 @@ export function labelMaker(services: Services): LabelMaker {
 
   return {
     rowOf,
-    rowsOf: ({ _id, item_id, info, batches }, { stock }, position) =>
-      Object.values(batches)
-        .map(batch => ({ ...batch, quantity: stock[batch.stockKey]?.quantity ?? 0 }))
+    rowsOf: (item, inventory, position) =>
+      stockedBatches(item, inventory)
         .filter(({ quantity }) => quantity > 0 || listsEmptyBatches)
         .map((batch, at) => {
+          const { _id, item_id } = item
           const listed = { sn: `${position}(${at + 1})`, _id, item_id, stockKey: batch.stockKey, isChecked: false }
-          const row = rowOf(info, batch)
+          const row = rowOf(item.info, batch)
           return Object.assign(row, listed, { mrpRead: row.mrp, sellingPriceRead: row.sellingPrice })
         })
   }

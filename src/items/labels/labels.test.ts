@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { openItems, type ItemsDevice } from '../../../test/harness/itemsScreen'
 import { serverForTests } from '../../../test/harness/openScreen'
+import type { ItemDocument } from '../../../store-server/documents'
 import type { LabelRow } from './labelRows'
 
 const shop = serverForTests()
@@ -27,6 +28,18 @@ it('the label of goods that are sold by the box has the price of a box', async (
   batches[0].unitsInfo[BOX].pProfilesData[1].sellingPrice = 870
   await screen.showBarcodeGeneratorPopup({ ...info, defaultSellingUnitId: BOX }, batches[0])
   expect(screen.barcodeParams).toMatchObject({ sellingPrice: 'Price 870 /-' })
+})
+
+it('labels a batch without units with the prices of its item', async () => {
+  const { screen, server, caughtUp } = await openItems()
+  await screen.openListOfBarCode()
+  const [{ _id, mrp, sellingPrice }] = screen.show.BarcodeData
+  const item = await server.databases.maindb.get<ItemDocument>(_id)
+  const batches = Object.values(item.batches).map(({ unitsInfo: _none, ...batch }) => [batch.stockKey, batch])
+  await server.databases.maindb.put({ ...item, batches: Object.fromEntries(batches) })
+  await caughtUp()
+  await screen.openListOfBarCode()
+  expect(screen.show.BarcodeData[0]).toMatchObject({ _id, mrp, sellingPrice })
 })
 
 it('prints one row at least once, and none without a barcode or with labels switched off', async () => {

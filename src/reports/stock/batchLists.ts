@@ -4,6 +4,7 @@
  */
 import dayjs from 'dayjs'
 import type { ItemBatch, ItemInfo } from '../../catalogue/itemDocuments'
+import { stockedBatches } from '../../catalogue/pricedBatch'
 import { dateText } from '../../common/numbers/dates'
 import type { Services } from '../../core/services'
 import { databaseChoice } from '../../transactions/databaseChoice'
@@ -75,11 +76,10 @@ async function listBatches<More extends Pick<BatchRow, 'expiry_date'>>(
   const rows: (BatchRow & More)[] = []
   for await (const page of stockedItems(services, await databaseChoice(services).open(), ids)) {
     for (const { item, inventory } of page) {
-      for (const [stockKey, batch] of Object.entries(item.batches)) {
-        const quantity = inventory.stock[stockKey]?.quantity ?? 0
+      for (const batch of stockedBatches(item, inventory)) {
+        const { stockKey, batchId, quantity } = batch
         const own = more(item.info, batch, quantity)
-        if (own)
-          rows.push({ item_name: item.info.name, stockKey, batch_id: batch.batchId || NOT_GIVEN, quantity, ...own })
+        if (own) rows.push({ item_name: item.info.name, stockKey, batch_id: batchId || NOT_GIVEN, quantity, ...own })
       }
     }
   }

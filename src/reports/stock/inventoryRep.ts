@@ -58,7 +58,8 @@ export function inventoryRep(services: Services): InventoryRep {
 
   function worthOf({ item: { info, batches } }: StockedItem, stockKey: string, { quantity }: StockEntry) {
     const percent = itemDataSvc.getTotalTaxPercent(info.purchaseTaxes ?? [])
-    const paid = batches[stockKey]?.unitsInfo[info.baseUnitId]?.purchasePrice ?? 0
+    const { unitsInfo = info.unitsInfo } = batches[stockKey] ?? { unitsInfo: {} }
+    const paid = unitsInfo[info.baseUnitId]?.purchasePrice ?? 0
     const price = info.bPPTaxInclusive ? priceWithoutTax(paid, percent) : paid
     const totalCost = round(quantity * price)
     const tax = quantity * percentOf(percent, price)

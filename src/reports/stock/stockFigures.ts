@@ -28,7 +28,7 @@ export function soldQuantities({
   const isOfSale = ({ trans_comment }: StockMovement) =>
     prefixes.some(prefix => (prefix ? trans_comment?.startsWith(prefix) : /^\d/.test(trans_comment)))
 
-  return ({ transactions }, stockKey) =>
+  return ({ transactions = {} }, stockKey) =>
     sumOfQuantities(
       Object.values(transactions)
         .filter(movement => (stockKey === undefined || movement.trans_stockKey === stockKey) && isOfSale(movement))

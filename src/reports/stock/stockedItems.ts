@@ -12,7 +12,7 @@ export interface StockedItem {
 }
 
 const PAGE_SIZE = 100
-const NO_STOCK = { quantity: 0, stock: {}, transactions: {} }
+const NO_STOCK = { quantity: 0, stock: {} }
 
 /** In the order of the ids. Throws when a page can't be read: that must not look like no stock. */
 export async function* stockedItems(
