@@ -40,7 +40,7 @@ function itemInfo(goods: Goods): ItemInfo {
     item_number: barcode(goods.id, 0),
     uniqueItemCode: String(1000 + goods.id),
     description: '',
-    ItemType: 'Normal',
+    ItemType: '',
     hsn: shelf.hsn,
     supplier_id: goods.supplierId,
     ...itemUnits(goods),

@@ -21,8 +21,8 @@ export async function checkedInfo(maindb: DocumentStore, sent: ItemFields): Prom
   const category = await maindb.get(`category_${sent.categoryId}`)
   if (!category || category.deleted) refuse('Please choose one of the shop’s categories.')
 
-  // Shops that don't tell item types apart send none; the sales screens list only items that have one.
-  const { ItemType = 'Normal' } = sent
+  // Shops that don't tell item types apart send none.
+  const { ItemType = '' } = sent
   const isprepared = ItemType === 'Prepared'
   const flags = { ItemType, isprepared, issellable: ItemType !== 'Ingredient', isbought: !isprepared }
   return { ...sent, ...flags, defaultSellingUnitId, defaultPurchaseUnitId } as ItemInfo

@@ -53,7 +53,7 @@ describe('creating', () => {
   it('stores an item that can be sold at once, and no second one of its name and barcode', async () => {
     const item = pen({ initialStock: [{ quantity: '20', batchId: '', expiry: null }] })
     const id = await create(item)
-    expect((await itemOf(id)).info).toMatchObject({ ItemType: 'Normal', issellable: true, isbought: true })
+    expect((await itemOf(id)).info).toMatchObject({ ItemType: '', issellable: true, isbought: true })
     expect(await stockOf(id)).toMatchObject({ quantity: 20 })
     expect(await sell(id)).toMatchObject({ total: 10 })
     expect((await shop.call('post', 'items/create', { item })).body).toEqual({ itemExists: true })

@@ -8,7 +8,9 @@ const COUNTED_AS: Record<string, (keyof ItemCounts)[]> = {
   Ingredient: ['purchaseItemCount'],
   Prepared: ['salesItemCount'],
   Liquor: ['purchaseItemCount', 'salesItemCount'],
-  Normal: ['purchaseItemCount', 'salesItemCount']
+  Normal: ['purchaseItemCount', 'salesItemCount'],
+  // Only restaurants have types.
+  '': ['purchaseItemCount', 'salesItemCount']
 }
 
 export type CountChange = (before: ShortItem | undefined, after: ShortItem | undefined) => void

@@ -14,7 +14,7 @@ it.each<[string, StoredDocument[], Counts]>([
   ['a normal item is sold and bought', [normal], { 3: [1, 1, 1] }],
   ['a prepared one is only sold', [itemDocument(1, { ItemType: 'Prepared' })], { 1: [1, 1, 0] }],
   ['an ingredient is only bought', [itemDocument(1, { ItemType: 'Ingredient' })], { 1: [1, 0, 1] }],
-  ['an item without a type is neither', [itemDocument(1, { ItemType: '' })], { 1: [1, 0, 0] }],
+  ['an item of a shop without types is both', [itemDocument(1, { ItemType: '' })], { 1: [1, 1, 1] }],
   ['a new name changes nothing', [normal, itemDocument(1, { categoryId: 3, name: 'Other' })], { 3: [1, 1, 1] }],
   ['a new type', [normal, itemDocument(1, { categoryId: 3, ItemType: 'Prepared' })], { 3: [1, 1, 0] }],
   ['a new category', [normal, itemDocument(1, { categoryId: 4 })], { 3: [0, 0, 0], 4: [1, 1, 1] }],
@@ -81,8 +81,8 @@ it('calls one hook a type, once a batch, until it is taken off', () => {
 })
 
 it.each([
-  ['app.sales', 2],
-  ['app.receivings', 1],
+  ['app.sales', 3],
+  ['app.receivings', 2],
   ['app.items', 3]
 ] as const)('offers on %s %i of a sold, a prepared and an untyped item', (currentState, count) => {
   const { services } = catalogueWith(
