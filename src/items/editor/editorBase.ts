@@ -30,6 +30,8 @@ interface OwnMembers {
   editingExistingItem: boolean
   /** Whose prices the forms, cards and labels show. */
   defaultPProfileId: number | undefined
+  /** Where a price without a profile is stored: this terminal may sell by a profile of its own. */
+  shopPProfileId: number | undefined
   g_itemType: Record<string, string>
 
   getUnitName(id?: number | string): string
@@ -71,6 +73,7 @@ export function installEditorBase(screen: EditorBase, services: Services): void 
     viewItem: { edit: false, inventory: false, invDetails: false },
     editingExistingItem: false,
     defaultPProfileId: itemDataSvc.getDefaultPProfileId(),
+    shopPProfileId: appState.ConfigurationsData?.salesConfig?.pProfileId || masterData.getDefaultProfileId(),
     g_itemType: appState.mergedConfigurationsData?.itemType ?? {},
     getUnitName: masterData.getUnitName,
     getPProfileName: masterData.getProfileName,

@@ -170,7 +170,7 @@ export function installUnitRows(screen: UnitRowsHost, services: Services): void 
       else screen.itemUnits = [multipleUnits ? unitRow(baseUnitId) : unitRow(first.unit, first.refUnitId, first.factor)]
     },
     formUnitsInfo(item) {
-      const pricing = { defaultProfileId: screen.defaultPProfileId, isPurchase: screen.bPurchaseOn }
+      const pricing = { defaultProfileId: screen.shopPProfileId, isPurchase: screen.bPurchaseOn }
       const entries = unitEntriesOf(screen.itemUnits, item, pricing)
       item.unitsInfo = { ...item.unitsInfo, ...entries }
       return utilsSvc.clone(entries)
