@@ -111,5 +111,7 @@ function defaultUnitsOf({ unitsInfo, defaultSellingUnitId, defaultPurchaseUnitId
 function withChanges(before: ItemInfo, changes: ItemInfo): ItemInfo {
   const { is_serialized, imeiCount, hasVariants, attributes, hasBatchNumber } = before
   const sent = Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined))
-  return { ...before, supplier_id: '', ...sent, is_serialized, imeiCount, hasVariants, attributes, hasBatchNumber }
+  const counted = { is_serialized, imeiCount, hasVariants, attributes, hasBatchNumber }
+  // Each variant has its own form for units and prices.
+  return { ...before, supplier_id: '', ...sent, ...counted, ...(hasVariants && { unitsInfo: before.unitsInfo }) }
 }

@@ -129,7 +129,7 @@ export function installSaving(screen: SavingHost, services: Services): void {
       const base = item.unitsInfo?.[item.baseUnitId ?? '']
       // An item bought and sold in the same unit has one entry, whatever factor was typed.
       if (base) base.factor = 1
-      return Object.assign(item, item.hasBatchNumber ? {} : ofSingleBatch(item), {
+      return Object.assign(item, item.hasBatchNumber ? {} : ofFirstBatch(item), {
         isUpdate: screen.editingExistingItem,
         purchaseSlab: item.salesSlab,
         reorderLevel: item.reorderLevel ?? 0,
@@ -151,7 +151,8 @@ export function installSaving(screen: SavingHost, services: Services): void {
 export const unitsOfVariants = (rows: readonly { unitsInfo: UnitEntries }[]): UnitEntries =>
   Object.fromEntries(rows.flatMap(({ unitsInfo }) => Object.entries(unitsInfo)))
 
-function ofSingleBatch({ batch, hasExpiryDate }: ShownItem) {
+function ofFirstBatch({ batches: [batch] = [], hasExpiryDate }: ShownItem) {
   if (!batch) return {}
-  return { stockKey: batch.stockKey, discountId: batch.discountId || 0, ...(hasExpiryDate && { expiry: batch.expiry }) }
+  const { stockKey, discountId, expiry } = batch
+  return { batch, stockKey, discountId: discountId || 0, ...(hasExpiryDate && { expiry }) }
 }
