@@ -16,7 +16,7 @@ export interface ScreenState {
   url?: string
 }
 
-const SELLING: Access[] = ['sales.makeSale', 'takeAway.makeSale']
+const SELLING: Access[] = ['sales', 'takeAway']
 const RETURNING: Access[] = ['sales.makeReturn', 'takeAway.makeReturn']
 const SERVING: Access[] = ['tables', 'salesRestaurant']
 
@@ -36,7 +36,7 @@ const table = {
 
   // Store configuration and master data
   'app.storeConfig': { template: 'Settings/StoreConfig', controller: 'StoreconfigCntrlr', right: 'applicationSettings' },
-  'app.appSettingConfig': { template: 'AppSettingConfig/AppSettingConfig', controller: 'AppSettingConfigCntrlr', right: 'itemManagement' },
+  'app.appSettingConfig': { template: 'AppSettingConfig/AppSettingConfig', controller: 'AppSettingConfigCntrlr', right: 'anyUser' },
 
   // Customers and items
   'app.customers': { template: 'Customers/Customers', controller: 'CustomersCntrlr', right: 'customers' },
@@ -60,8 +60,8 @@ const table = {
   'app.restaurantCart': { template: 'Restaurant/Restaurantcart', controller: 'TakeOrderCntrlr', right: SERVING },
   'app.restkotcart': { template: 'Restaurant/restaurantKOTCart', controller: 'TakeOrderCntrlr', right: SERVING },
   'app.showkotdets': { template: 'Restaurant/showKOTs', controller: 'TakeOrderCntrlr', right: SERVING },
-  'app.restaurantpayment': { template: 'Restaurant/PaymentRestaurant', controller: 'TakeOrderCntrlr', right: 'tables.takePayment' },
-  'app.restaurantcheckOut': { template: 'Restaurant/checkoutRestaurant', controller: 'TakeOrderCntrlr', right: 'tables.takePayment' },
+  'app.restaurantpayment': { template: 'Restaurant/PaymentRestaurant', controller: 'TakeOrderCntrlr', right: SERVING },
+  'app.restaurantcheckOut': { template: 'Restaurant/checkoutRestaurant', controller: 'TakeOrderCntrlr', right: SERVING },
   'app.reservationsMain': { template: 'Reservations/reservationsMain', controller: 'ReservationCntrlr', right: ['tableReservations'] },
 
   // Purchasing and suppliers

@@ -3,11 +3,31 @@ import {
   SHOP_MODULES,
   type ModuleDefinition,
   type ModuleName,
-  type Right,
-  type RightOf
+  type RightOf as RightForClients
 } from '../../src/core/permissions'
 import { userTypeOf, type AppType } from '../appTypes'
 import type { ModulePermission, PermissionMap } from '../documents'
+
+/** Rights of this server alone: it refuses what clients offer to everybody. */
+const OWN_RIGHTS = {
+  customers: ['view'],
+  reports: ['view'],
+  payments: ['view'],
+  crm: ['view'],
+  applicationSettings: ['view'],
+  itemManagement: ['view'],
+  placeorder: ['view'],
+  backUpAndRestore: ['takeBackUp', 'reset'],
+  tables: ['view'],
+  tableReservations: ['view']
+} as const satisfies { [Module in ModuleName]?: readonly string[] }
+
+type OwnRights = typeof OWN_RIGHTS
+type RightOf<Module extends ModuleName> =
+  RightForClients<Module> | (Module extends keyof OwnRights ? OwnRights[Module][number] : never)
+
+/** "module.right", such as "employees.create". Nobody has a right of a module that the app type lacks. */
+export type Right = { [Module in ModuleName]: `${Module}.${RightOf<Module>}` }[ModuleName]
 
 type Kind = 'retail' | 'crm' | 'restaurant'
 
@@ -16,13 +36,19 @@ const kindOf = (appType: AppType): Kind =>
 
 type ByKind<Entry> = Record<Kind, Record<string, Entry>>
 
-const MODULES: ByKind<ModuleDefinition> = {
-  retail: SHOP_MODULES,
-  crm: SHOP_MODULES,
-  restaurant: { ...RESTAURANT_MODULES, ...SHOP_MODULES }
-}
+const withOwnRights = (modules: Record<string, ModuleDefinition>): Record<string, ModuleDefinition> =>
+  Object.fromEntries(
+    Object.entries(modules).map(([name, { desc, rights }]) => {
+      const own: Partial<Record<string, readonly string[]>> = OWN_RIGHTS
+      return [name, { desc, rights: [...(own[name] ?? []), ...rights] }]
+    })
+  )
 
-export type { Right }
+const MODULES: ByKind<ModuleDefinition> = {
+  retail: withOwnRights(SHOP_MODULES),
+  crm: withOwnRights(SHOP_MODULES),
+  restaurant: withOwnRights({ ...RESTAURANT_MODULES, ...SHOP_MODULES })
+}
 
 /** Each of these opens the tables, and so their orders: whoever takes a payment must see what is paid. */
 export const TABLE_RIGHTS = ['tables.view', 'tables.takePayment', 'salesRestaurant.multiplePrintBill'] as const

@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
 import { typeOver } from '../harness/browserShop'
+import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads } from '../harness/road'
 
-const shop = shopForRoads()
+const shop = shopForRoads({ plain: noteFault })
 
 it('an employee with rights of his own signs in to what was ticked', async () => {
   const device = await shop.device()

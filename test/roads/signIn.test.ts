@@ -1,8 +1,9 @@
 import type { Route } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads } from '../harness/road'
 
-const shop = shopForRoads()
+const shop = shopForRoads({ plain: noteFault })
 
 it('leads from the opened page to the shop’s login, and from there to the modules that the user may open', async () => {
   const device = await shop.device({ user: null, viewport: PHONE })
@@ -35,8 +36,13 @@ it('shows "My Shops" while the page’s own server is slow, and says so when it 
 
 it('Enter closes the news of an ended session, and the next keys are the name', async () => {
   const device = await shop.device()
-  await (await device.services()).evaluate(({ appState }) => void (appState.mappsessionid = 'forgotten'))
-  await device.openAddress('app.receivings')
+  await device.openTile('Customers')
+  await (
+    await device.services()
+  ).evaluate(({ appState, tendrikSocktServr }) => {
+    appState.mappsessionid = 'forgotten'
+    tendrikSocktServr.socketServer!.io.engine.close()
+  })
   await device.sees(/session has ended/)
   const name = device.page.getByLabel('Username:')
   await name.waitFor()

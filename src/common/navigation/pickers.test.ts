@@ -14,7 +14,7 @@ const arrival = (state: StateName) => vi.waitUntil(() => services.appState.curre
 beforeEach(async () => {
   services = createTestServices()
   // May sell, but not open the customers for their own sake.
-  Object.assign(services.appState, { isLoggedIn: true, userEntitlements: { sales: { makeSale: { allowed: true } } } })
+  Object.assign(services.appState, { isLoggedIn: true, userEntitlements: { sales: { viewOnMenu: true } } })
   services.navHandler.setRootAndGo('app.permitted_modules')
   services.navHandler.push('app.cart')
   await arrival('app.cart')

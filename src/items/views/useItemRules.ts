@@ -1,6 +1,5 @@
 /** What the item forms ask for, by the kind of shop, its settings and the type of the item. */
 import { computed } from 'vue'
-import { isAllowed } from '../../common/rights'
 import { useApp } from '../../core/useScreen'
 import { sidesOf, type ItemForm } from '../editor/records'
 
@@ -13,8 +12,6 @@ export function useItemRules(item: ItemForm = {}) {
       ...sides,
       hasProfiles: Boolean(itemSettings?.enableIndividualPriceProfiles),
       offersMultipleUnits: Boolean(itemSettings?.enableMultipleUnits),
-      /** The user may create a further unit, discount, slab or attribute. */
-      mayAddChoices: isAllowed(app, 'items', 'create') || isAllowed(app, 'itemManagement', 'view'),
       hsnLabel: HSN?.[app.appType ?? ''] ?? 'HSN',
       barcodeLabel: sides.isRestaurant ? 'Item Code' : 'Barcode',
       costLabel: sides.isPrepared ? 'Estimated Cost' : 'Purchase Price'

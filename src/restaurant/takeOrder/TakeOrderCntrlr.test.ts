@@ -364,7 +364,7 @@ describe('the bill', () => {
     await order.arrivedAt('app.restaurantpayment')
   })
 
-  it('only grows in the hands of a waiter', async () => {
+  it('only grows in the hands of a waiter, who is refused all else in words', async () => {
     const order = await openOrder('12', 1, { user: 'waiter' })
     await order.screen.loadAllOrderItemBeforeCheckOut()
     const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
@@ -372,7 +372,17 @@ describe('the bill', () => {
     const { quantity } = bill.serverSalesDataClone.salesData.cart.find(({ name }) => name === 'Garlic Naan')!
     await view.press('One Garlic Naan more')
     await view.sees(`${quantity + 1}`)
-    expect(['One Garlic Naan less', 'Delete Garlic Naan'].map(view.button)).toEqual([undefined, undefined])
+    await view.press('One Garlic Naan less')
+    expect(await order.answer('Close')).toContain('no permission')
+    bill.gotoPayments()
+    void (await order.arrivedAt<TakeOrderScreen>('app.restaurantpayment')).addPayment('Cash', 100)
+    expect(await order.answer('Close')).toContain('no permission')
+    expect(bill.serverSalesDataClone.salesData).toMatchObject({
+      payments: [],
+      cart: expect.arrayContaining([
+        expect.objectContaining({ name: 'Garlic Naan', quantity: quantity + 1 })
+      ]) as unknown
+    })
   })
 
   it('is checked out with what was typed, printed if wanted, and kept among the paid orders', async () => {
@@ -529,12 +539,6 @@ describe('the bill', () => {
     await view.press('Check Out-(Delivered)')
     await order.answer('Ok')
     await expect.poll(() => screen.receiptSale).toMatchObject({ bHomeDelivery: true, total: 110 })
-  })
-
-  it('is not for a waiter to take money for, not by its address either', async () => {
-    const { screenRouter } = (await openOrder('14', 2, { user: 'waiter' })).services
-    const steps = ['app.restaurantCart', 'app.restaurantpayment', 'app.restaurantcheckOut'] as const
-    expect(steps.map(state => screenRouter.canOpen(state))).toEqual([true, false, false])
   })
 
   it('is printed once for who may not print it again', async () => {

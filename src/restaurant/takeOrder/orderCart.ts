@@ -4,7 +4,6 @@ import type { ServerSale } from '../../cart/serverSale'
 import { usualPaymentType } from '../../cart/salesControllerCommonSvc/payments'
 import { showAnswer } from '../../cart/salesControllerCommonSvc/showAnswer'
 import type { Popover } from '../../common/overlays/modalViews'
-import { isAllowed } from '../../common/rights'
 import { isBillScreen } from './entry'
 import type { TakeOrderScreen } from './TakeOrderCntrlr'
 
@@ -22,8 +21,6 @@ export interface OrderCart {
   closeLine(): void
   makeEditTrue(isEditing: boolean): void
   confirmDelete(lineNumber: number): void
-  /** The guests may have the bill in their hands: who only serves can add to it, and takes nothing off. */
-  canTakeOff(): boolean
   /** Brings a dish back that was taken off the bill. */
   putBack(lineNumber: number): Promise<void>
   showToast(message: string): void
@@ -33,7 +30,7 @@ const TOAST_MS = 1500
 
 export function installOrderCart(screen: TakeOrderScreen, services: Services): void {
   const { appState, modalViews, navHandler, orderInHand, takeOrderDataSvc, takeOrderServerApis } = services
-  const { cancelCheckout, initSalesCart, QtyAlertPopup, removeitemFromCart } = screen
+  const { cancelCheckout, initSalesCart, removeitemFromCart } = screen
   const isBill = () => isBillScreen(appState.currentState)
   const shownSale = () => screen.serverSalesDataClone.salesData
 
@@ -73,11 +70,6 @@ export function installOrderCart(screen: TakeOrderScreen, services: Services): v
     async removeitemFromCart(line, lineNumber, quantity, stockKey) {
       if (isBill() && Math.abs(quantity) <= 1) screen.confirmDelete(lineNumber)
       else await removeitemFromCart(line, lineNumber, quantity, stockKey)
-    },
-    canTakeOff: () => !isBill() || isAllowed(appState, 'tables', 'takePayment'),
-    QtyAlertPopup(warning, index, line) {
-      if (screen.canTakeOff()) QtyAlertPopup(warning, index, line)
-      else screen.editQtyAlertPopUp(warning)
     },
     putBack: line => screen.runAlone(() => showAnswer(screen, () => takeOrderServerApis.putBackOnBillApi({ line }))),
     showToast: message => void screen.showFlashMessage(message, true, TOAST_MS),
