@@ -1,13 +1,14 @@
 import { effectScope, reactive } from 'vue'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { Services } from '../core/services'
-import { isOnMenu, type UserEntitlements } from '../common/rights'
+import { isOnMenu, rightsOfRole, type UserEntitlements } from '../common/rights'
 import { employeeCntrl, type EmployeesScreen } from './employeeCntrl'
 import { formOf } from './employeeForm'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 let services: Services
 let screen: EmployeesScreen
 
@@ -67,7 +68,11 @@ describe('the employees screen', () => {
   })
 
   it('lets whoever lacks a right leave it to an employee who has it, and give it to nobody else', async () => {
-    const { appState } = services
+    const { appState, employeeDataSvc } = services
+    // Not every store server tells it.
+    const rightsOf = (profile: string) =>
+      rightsOfRole(employee(profile === 'cashierProfile' ? 'cashier' : 'admin').roles[0])
+    vi.spyOn(employeeDataSvc, 'rightsOfProfile').mockImplementation(rightsOf)
     const { userRole, userEntitlements } = appState
     Object.assign(appState, { userRole: 'managerProfile', userEntitlements: {} })
     await screen.openEmployee(employee('cashier'))
@@ -103,13 +108,13 @@ describe('the employees screen', () => {
     await expect.poll(() => employee('cashier').profile).toBe('')
 
     await screen.openEmployee(employee('cashier'))
-    const without = { ...permissions, customers: { viewOnMenu: false, view: { allowed: false } } }
+    const without = { ...permissions, customers: { viewOnMenu: false, update: { allowed: false } } }
     await services.employeeDataSvc.updateEmployee({ ...fields, profile: '', roles: without })
     await expect.poll(() => rights('cashier').customers?.viewOnMenu).toBe(false)
     screen.employee!.fields.city = 'Hubli'
     await screen.updateEmployee()
     await expect.poll(() => employee('cashier').city).toBe('Hubli')
-    expect(rights('cashier').customers).toMatchObject({ viewOnMenu: false, view: { allowed: false } })
+    expect(rights('cashier').customers).toMatchObject({ viewOnMenu: false, update: { allowed: false } })
   })
 
   it('begins the editing with the fields where one was changed, since only they check it', async () => {

@@ -1,14 +1,16 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { Services } from '../core/services'
 import type { UserEntitlements } from '../common/rights'
+import { formOf } from './employeeForm'
 import type { EditedEmployee, NewEmployee } from './employeeRecords'
 
 const NOTHING_ALLOWED: UserEntitlements = {
   sales: { viewOnMenu: false, allowAll: false, allowNone: true, desc: '', makeSale: { allowed: false } }
 }
 
-const shop = serverForTests({ data: {} })
+const shop = serverForTests({ data: {}, plain: noteFault })
 let services: Services
 
 beforeAll(async () => {
@@ -32,7 +34,8 @@ async function create(name: string): Promise<void> {
 }
 
 function edited(name: string, changes: Partial<EditedEmployee>): EditedEmployee {
-  return { ...services.employeeDataSvc.getEmployeeByName(name)!, roles: NOTHING_ALLOWED, ...changes }
+  const { fields } = formOf(services.employeeDataSvc.getEmployeeByName(name)!)
+  return { ...fields, roles: NOTHING_ALLOWED, ...changes }
 }
 
 describe('the list of employees', () => {

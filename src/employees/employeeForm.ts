@@ -1,7 +1,8 @@
 /** An employee in a form: the fields of the first step, and the rights of the second. */
-import { rightsOfRole, type UserEntitlements } from '../common/rights'
+import { rightsOfRole, type Grant, type UserEntitlements } from '../common/rights'
 import type { Employee } from './employeeDataSvc'
 import type { BlankEmployee, EditedEmployee, NewEmployee } from './employeeRecords'
+import { modulesOf, rightsIn } from './moduleRights'
 
 /** As a number, a phone number would lose its leading zeros. */
 type Fields<Record> = Omit<Record, 'roles'> & { phone_number: string }
@@ -39,5 +40,15 @@ export function isStoredAs({ fields, permissions }: EmployeeForm, employee: Empl
   const hasFields = Object.entries(fields).every(
     ([name, value]) => NEVER_AS_SENT.includes(name) || (stored.get(name) ?? '') === String(value ?? '')
   )
-  return hasFields && (fields.profile !== '' || employee.roles[0] === JSON.stringify(permissions))
+  return hasFields && (fields.profile !== '' || isSame(rightsOfRole(employee.roles[0]), permissions))
 }
+
+/** Only what can be asked for counts: a store server may keep the map in another order, with more or less in it. */
+const isSame = (stored: UserEntitlements, wanted: UserEntitlements): boolean =>
+  modulesOf(stored).every(
+    ([name, module]) =>
+      module.viewOnMenu === wanted[name]?.viewOnMenu &&
+      rightsIn(module).every(
+        ([right, { allowed }]) => allowed === (wanted[name]?.[right] as Grant | undefined)?.allowed
+      )
+  )

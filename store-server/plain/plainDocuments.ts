@@ -19,6 +19,8 @@ export const plainDocuments =
 
 interface Served {
   _id?: unknown
+  /** Nothing else is left of it. */
+  _deleted?: boolean
   /** Of a view's row. */
   key?: unknown
   value?: unknown
@@ -29,10 +31,10 @@ interface Served {
  * transactions give texts.
  */
 function withPromisedFields(_name: string, value: unknown): unknown {
-  const { _id: id, key, value: ofRow } = (value ?? {}) as Served
+  const { _deleted, _id: id, key, value: ofRow } = (value ?? {}) as Served
   if (id === undefined && key !== undefined && typeof ofRow === 'string')
     return { ...(value as object), value: promisedRow(ofRow) }
-  if (typeof id !== 'string' || id.startsWith('_design/')) return value
+  if (_deleted || typeof id !== 'string' || id.startsWith('_design/')) return value
   const own = Object.entries(value as object).filter(([name]) => name.startsWith('_'))
   return { ...promised(id, value as object), ...Object.fromEntries(own) }
 }
