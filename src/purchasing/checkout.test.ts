@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { openPurchase, type TestPurchase } from '../../test/harness/openPurchase'
 import { serverForTests } from '../../test/harness/openScreen'
@@ -6,7 +7,7 @@ import type { SuppliersScreen } from '../suppliers/SuppliersCntrlr'
 import type { ReceivingsScreen } from './ReceivingsCntrlr'
 import { emptyPurchase, PURCHASE_ON_CREDIT as CREDIT } from './serverPurchase'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 const BILL = 99.12
 const WITH_CREDIT = 13
 const WITHOUT_CREDIT = 14
@@ -171,6 +172,8 @@ describe('completion', () => {
   it('forgets a typed time that was taken back, also after a payment with it', async () => {
     const { screen, services, settled } = await atPayments()
     const { details } = services.receivingDataSvc
+    await screen.addPayment('Cash', 10)
+    expect(details.givenTime).toBeUndefined()
     details.typeTime(true)
     screen.paymentParams.purchaseDateTime = new Date(2025, 0, 2)
     await screen.addPayment('Cash', 10)

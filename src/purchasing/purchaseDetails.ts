@@ -26,9 +26,14 @@ const NOTHING_TOLD = { comment: '', checkNo: '', invoiceNumber: '', print_after_
 export function purchaseDetails(payment: PaymentParams): PurchaseDetails {
   let told = NOTHING_TOLD
   let lastTime: Date | undefined
+  /** Shown, and sent with payments, while nobody has given one. */
+  let assumedTime: Date | undefined
   const state = reactive<{ isTyped: boolean; untyped?: Date }>({ isTyped: false })
 
-  const showTime = () => (payment.purchaseDateTime = state.untyped ?? dayjs().startOf('minute').toDate())
+  function showTime(): void {
+    assumedTime = state.untyped ? undefined : dayjs().startOf('minute').toDate()
+    payment.purchaseDateTime = state.untyped ?? assumedTime
+  }
 
   return {
     get editDateAndTime() {
@@ -61,12 +66,12 @@ export function purchaseDetails(payment: PaymentParams): PurchaseDetails {
       const isNew = time?.getTime() !== lastTime?.getTime()
       lastTime = time
       if (state.isTyped) return
-      if (isNew) state.untyped = time
+      if (isNew) state.untyped = time?.getTime() === assumedTime?.getTime() ? undefined : time
       showTime()
     },
     forget() {
       told = NOTHING_TOLD
-      lastTime = undefined
+      lastTime = assumedTime = undefined
       Object.assign(state, { isTyped: false, untyped: undefined })
       Object.assign(payment, { comment: '', checkNo: '', invoiceNumber: '', purchaseDateTime: undefined })
       delete payment.wcInfo

@@ -2,6 +2,7 @@
 import { asBill } from '../common/billTexts'
 import { storedPurchaseCalls } from '../bills/storedPurchaseCalls'
 import { call, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
+import type { UniqueDetails } from '../common/screenKit'
 import type { Services } from '../core/services'
 import type { BillDiscount, PurchaseLine, PurchaseReceipt, ReceiveData } from './serverPurchase'
 
@@ -44,14 +45,33 @@ type WholeReply = HttpReply<ReceiveData>
 const reply = { resolves: 'reply' } as const
 const under = (name: string) => ({ sends: (value: unknown) => ({ [name]: value }) })
 
+/** IMEI numbers go as numbers, but for those that begin with a zero: they would lose it. */
+const withImeis = (unit: UniqueDetails) => ({
+  ...unit,
+  imeiNumbers: unit.imeiNumbers.map(imei => (String(Number(imei)) === imei ? Number(imei) : imei))
+})
+const goods = {
+  sends: ({ uniqueDetails, ...rest }: { uniqueDetails?: UniqueDetails[] }) => ({
+    ...rest,
+    uniqueDetails: uniqueDetails?.map(withImeis)
+  })
+}
+
 const calls = {
   getReceivingsApi: call<void, ReceiveData>('GET', 'receivings/getReceivingsRestApi'),
   onChangeReceivingsModeApi: call<ModeRequest, ReceiveData>('PUT', 'receivings/changeModeRestApi'),
-  addItem2ReceivingsCartApi: call<ItemRequest, ReceiveData>('PUT', 'receivings/additem2ReceivingsRestApi'),
-  removeItemfromReceivingsCartApi: call<ItemRequest, ReceiveData>('PUT', 'receivings/removeItemfromReceivingsRestApi'),
+  addItem2ReceivingsCartApi: call<ItemRequest, ReceiveData>('PUT', 'receivings/additem2ReceivingsRestApi', goods),
+  removeItemfromReceivingsCartApi: call<ItemRequest, ReceiveData>(
+    'PUT',
+    'receivings/removeItemfromReceivingsRestApi',
+    goods
+  ),
   /** Here `item` is the number of the line. */
   DeleteItemFromRecCartApi: call<ItemRequest, ReceiveData>('POST', 'receivings/DeleteItemFromCartRestApi'),
-  saveRecvItemEditApi: call<PurchaseLine, WholeReply>('PUT', 'receivings/editRecvItemRestApi', reply),
+  saveRecvItemEditApi: call<PurchaseLine, WholeReply>('PUT', 'receivings/editRecvItemRestApi', {
+    ...goods,
+    ...reply
+  }),
   cancelReceivingsApi: call<void, ReceiveData>('POST', 'receivings/cancelReceivingsRestApi'),
   setLocalTax: call<{ bLocalTax: boolean }, ReceiveData>('POST', 'receivings/setLocalTax', under('params')),
   setGlobalDiscount: call<BillDiscount, WholeReply>('POST', 'receivings/setGlobalDiscount', {

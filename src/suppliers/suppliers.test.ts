@@ -1,9 +1,10 @@
 import { describe, expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { openScreen, serverForTests } from '../../test/harness/openScreen'
 import type { SuppliersScreen } from './SuppliersCntrlr'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 const openList = (parameters?: object) =>
   openScreen<SuppliersScreen>('app.suppliers', { shop, parameters: { ...parameters } })
 const companies = (screen: SuppliersScreen) => screen.suppliersList().map(({ company_name }) => company_name)

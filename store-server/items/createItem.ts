@@ -1,5 +1,5 @@
 import type { InventoryDocument, ItemBatch, ItemDocument, ItemInfo } from '../documents'
-import { isSameLot } from '../purchases/openPurchase/lots'
+import { isSameLot } from '../../src/catalogue/lots'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
 import { catalogueIndex, refuseTakenNumbers } from './catalogueIndex'

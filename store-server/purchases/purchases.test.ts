@@ -124,7 +124,7 @@ describe('the cart', () => {
     ['is prepared', () => add(SOUP)],
     ["can't be below 0", () => add(TEA, { quantity: -1 })],
     ['must be above 0', () => add(TEA, { unitsInfo: { [BOX]: unit(0) } })],
-    ['no relation', () => add(TEA, { unitsInfo: { [BOX]: unit(2, { refUnitId: BOX }) } })],
+    ['no relation', () => add(TEA, { unitsInfo: { [PIECE]: unit(1), [BOX]: unit(2, { refUnitId: BOX }) } })],
     ['choose the variant', () => add(SHIRT)],
     ['In use already: S1', () => add(PHONE, { uniqueDetails: [phone(1)] })],
     ['S2 is in the cart already', () => add(PHONE, { uniqueDetails: [phone(2), phone(2)] })],
@@ -157,7 +157,10 @@ describe('completion', () => {
       unitId: BOX,
       discount: 40,
       discountBy: 'value',
-      unitsInfo: { [BOX]: unit(10, { purchasePrice: 400, mrp: 0, pProfilesData: { 1: { sellingPrice: 0 } } }) }
+      unitsInfo: {
+        [PIECE]: unit(1),
+        [BOX]: unit(10, { purchasePrice: 400, mrp: 0, pProfilesData: { 1: { sellingPrice: 0 } } })
+      }
     })
     await choose(TRUSTING)
     await send('post', 'setGlobalDiscount', { params: { method: 'onTotal', value: 24.8, bPercent: false } })

@@ -2,6 +2,8 @@
 import { onTestFinished } from 'vitest'
 import { startTestShop } from './testShop'
 import type { StoreServer, StoreServerOptions } from '../../store-server/storeServer'
+import { unitsOfLot } from '../../src/catalogue/lots'
+import type { ItemDocument } from '../../src/catalogue/itemDocuments'
 import { BY_HAND, signIn, type Call } from './testClient'
 
 export interface Bill {
@@ -52,10 +54,22 @@ export async function tradeAt(server: StoreServer): Promise<Trade> {
     if (total > owed) await done('post', key, { payment_type: 'Cash', amount_tendered: total - owed })
   }
 
+  const document: Trade['document'] = id => server.databases.maindb.get(id)
+
+  /** Only what differs has to be named in a test. */
+  async function inAllUnits({ unitsInfo, ...line }: Bill['lines'][number]) {
+    if (!unitsInfo) return line
+    const lot = { batchId: '', expiry: '', attributeInfo: {}, ...line }
+    return {
+      ...line,
+      unitsInfo: { ...unitsOfLot(await document<ItemDocument>(`item_${line.item}`), lot), ...unitsInfo }
+    }
+  }
+
   return {
     server,
     done,
-    document: id => server.databases.maindb.get(id),
+    document,
 
     async sell(bill) {
       for (const { quantity, price, discount, ...line } of bill.lines) {
@@ -78,7 +92,7 @@ export async function tradeAt(server: StoreServer): Promise<Trade> {
     },
 
     async buy(bill) {
-      for (const line of bill.lines) await done('put', 'receivings/additem2ReceivingsRestApi', line)
+      for (const line of bill.lines) await done('put', 'receivings/additem2ReceivingsRestApi', await inAllUnits(line))
       if (bill.person) await done('put', 'receivings/addSupplier2RecRestApi', { supplier_id: bill.person })
       if (bill.discount) await done('post', 'receivings/setGlobalDiscount', { params: bill.discount })
       const { total } = await done<{ total: number }>('get', 'receivings/getReceivingsRestApi')

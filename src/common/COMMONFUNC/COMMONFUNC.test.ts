@@ -55,6 +55,7 @@ it.each<[string, SmsValues | undefined, string]>([
 it.each([
   [{ serialnumber: 'S1', imeiNumbers: ['A', 'B'] }, { serialnumber: 'S1', imeiNumbers: ['B', 'A'] }, false],
   [{ serialnumber: 'S1', imeiNumbers: ['A', 'B'] }, { serialnumber: 'S1', imeiNumbers: ['A', 'B'] }, true],
+  [{ serialnumber: 'S1', imeiNumbers: [35] }, { serialnumber: 'S1', imeiNumbers: ['35'] }, true],
   [{ serialnumber: 'S1', imeiNumbers: [] }, { serialnumber: 'S1' }, false],
   [{ serialnumber: 'S1' }, { serialnumber: 'S1' }, true],
   [{ serialnumber: 'S1' }, {}, false]

@@ -25,7 +25,7 @@ export const recordHelpers = {
     if (!one.imeiNumbers || !other.imeiNumbers) return one.imeiNumbers === other.imeiNumbers
     return (
       one.imeiNumbers.length === other.imeiNumbers.length &&
-      one.imeiNumbers.every((imei, slot) => imei === other.imeiNumbers?.[slot])
+      one.imeiNumbers.every((imei, slot) => String(imei) === String(other.imeiNumbers?.[slot]))
     )
   }
 }

@@ -27,7 +27,7 @@ it.each([
   ['an IMEI number at any depth', [[{ info: unit('B', '1') }], [], undefined], true],
   ['a plain list of numbers', [[], [], ['1']], true],
   ['bookkeeping of the screen', [[{ $index: '1' }], [{ ...unit('B'), $$key: '1' }]], false],
-  ['a number is no text', [[{ imeiNumbers: [1] }]], false],
+  ['a number that is kept as one', [[{ imeiNumbers: [1] }]], true],
   ['the empty serial number', [[unit('')]], false]
 ])('a new entry against the lists: %s', (_case, lists, itemExists) => {
   const message = itemExists ? 'Item you are trying to add is already added' : ''

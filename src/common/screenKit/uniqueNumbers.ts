@@ -4,6 +4,7 @@
 export interface UniqueDetails {
   /** Empty when the unit has none. */
   serialnumber: string
+  /** Some store servers keep them as numbers, so they are compared as texts. */
   imeiNumbers: (string | number)[]
 }
 
@@ -28,7 +29,7 @@ export function checkIfDuplicateItemEntry(
 
 /** Whether the element is the number, or a record or list that holds it at any depth. */
 function holds(element: unknown, number: string | number): boolean {
-  if (typeof element !== 'object' || element === null) return element === number
+  if (typeof element !== 'object' || element === null) return String(element) === String(number)
   // Keys with a dollar sign are a screen's own bookkeeping.
   return Object.entries(element).some(([key, value]) => !key.startsWith('$') && holds(value, number))
 }

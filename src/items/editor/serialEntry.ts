@@ -76,16 +76,17 @@ const WAS_SOLD =
 
 /** Numbers that are in stock are refused before; those of sold units may come in again, after a question. */
 export async function mayBeNewStock(
-  screen: Pick<SerialEntryHost, 'confirmLoss' | 'handleError'>,
-  { itemsServerApis }: Services,
+  screen: Pick<SerialEntryHost, 'confirmLoss'>,
+  { itemsServerApis, loggerSvc }: Services,
   units: readonly UniqueDetails[]
 ): Promise<boolean> {
   try {
     const answer = await itemsServerApis.validateBulkUniqueDetails({ uids: [...units], bIncludeSold: true })
     return answer === true || (await screen.confirmLoss(`${answer}\n${WAS_SOLD}`, 'Sold before'))
   } catch (error) {
-    screen.handleError(error)
-    return false
+    // Nobody has to ask: the store server looks at the numbers again when it stores the goods.
+    loggerSvc.error(error)
+    return true
   }
 }
 

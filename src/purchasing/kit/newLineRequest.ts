@@ -1,6 +1,6 @@
 /** What the variant form and the units form send. */
 import { isSerialised } from '../../catalogue/stockedUnits'
-import type { Id, VariantEntry } from '../../items/editor/records'
+import type { Id, UnitEntries, VariantEntry } from '../../items/editor/records'
 import type { ItemRequest } from '../receivingsServerApis'
 import type { NewLineHost } from './recevingCommonCntrlSvcExt'
 
@@ -12,7 +12,7 @@ export function purchaseUnitOf({ ItemStruct: { unitId }, itemUnits }: NewLineHos
 }
 
 /** Throws what is missing, in words. */
-export function newLineRequest(screen: NewLineHost, values: VariantEntry): ItemRequest {
+export function newLineRequest(screen: NewLineHost, values: VariantEntry, known: UnitEntries): ItemRequest {
   const item = screen.ItemStruct
   checkForm(screen, values)
   const unitId = purchaseUnitOf(screen)
@@ -26,11 +26,19 @@ export function newLineRequest(screen: NewLineHost, values: VariantEntry): ItemR
     ...(item.hasVariants && variantOf(screen, values)),
     ...(isSerialised(item) && { uniqueDetails }),
     item: item.item_id ?? '',
-    // The units that are not in the form stay as the store server has them.
-    unitsInfo: typed
+    unitsInfo: { ...known, ...withKnownProfiles(typed, { ...item.unitsInfo, ...known }) }
   }
   return request
 }
+
+/** The store server takes the line's units as they come, and the form has the price of one profile. */
+const withKnownProfiles = (typed: UnitEntries, known: UnitEntries): UnitEntries =>
+  Object.fromEntries(
+    Object.entries(typed).map(([id, unit]) => [
+      id,
+      { ...unit, pProfilesData: { ...known[id]?.pProfilesData, ...unit.pProfilesData } }
+    ])
+  )
 
 function checkForm({ addedAttributes, ItemStruct: item, itemUnits }: NewLineHost, values: VariantEntry): void {
   if (item.hasVariants && addedAttributes.some(({ name }) => !values.attrOpt?.[name]))

@@ -117,9 +117,7 @@ export function installPayments(screen: PurchaseKit, services: Services): void {
     callAddPaymentApi: ({ ...payment }) =>
       shared.inTurn(() =>
         purchaseWrites(screen, services).pay(Number(payment.amount_tendered), async () =>
-          screen.syncServerResult(
-            await server.addPaymentApi({ ...payment, purchaseDateTime: shared.details.givenTime })
-          )
+          screen.syncServerResult(await server.addPaymentApi(payment))
         )
       ),
     checkPaymentAmtTendered() {

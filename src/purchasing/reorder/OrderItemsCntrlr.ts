@@ -29,7 +29,7 @@ interface Own {
 export interface OrderItemsScreen extends CommonValidationKit, ItemPicker, SendOrderKit, Own {}
 
 export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): void {
-  const { appState, GOBACK, modalViews, navHandler, receivingDataSvc: shared } = services
+  const { appState, GOBACK, itemDataSvc, modalViews, navHandler, receivingDataSvc: shared } = services
   const { quantityText } = services.displayFilters
   const list = orderList(appState)
   const isPicker = appState.currentState === 'app.orderItems'
@@ -48,9 +48,18 @@ export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): 
 
   async function addLowItems(): Promise<void> {
     const { data } = await services.reportsServerApis.LowInventoryRep({ excel: 0 })
-    // As text, since people may type anything there: "2 boxes".
-    list.showStock(item_id => services.itemDataSvc.getItemByItemId(item_id)?.quantity)
-    list.offerLow(data.map(row => ({ ...row, receiving_quantity: quantityText(Number(row.receiving_quantity ?? 0)) })))
+    list.showStock(item_id => itemDataSvc.getItemByItemId(item_id)?.quantity)
+    // The store server need not tell the ids.
+    const ids = new Map(itemDataSvc.fullItemsCollection.map(({ id, name }) => [name, id]))
+    list.offerLow(
+      data.map(({ item_id, name, quantity, receiving_quantity }) => ({
+        item_id: item_id ?? ids.get(name),
+        name,
+        quantity,
+        // As text, since people may type anything there: "2 boxes".
+        receiving_quantity: quantityText(Number(receiving_quantity ?? 0))
+      }))
+    )
   }
 
   /** The goods will come from there. Those that are being received already keep their supplier. */

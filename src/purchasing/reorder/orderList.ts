@@ -4,7 +4,8 @@ import type { AppState } from '../../core/appState'
 import type { ReceiveData } from '../serverPurchase'
 
 export interface OrderRow {
-  item_id: number
+  /** Absent while this device doesn't know an item of this name. */
+  item_id?: number
   name: string
   /** In stock. */
   quantity?: number
@@ -20,11 +21,14 @@ declare module '../../core/appState' {
   }
 }
 
+/** What tells one item from another. */
+export const keyOfRow = ({ item_id, name }: OrderRow): number | string => item_id ?? name
+
 /** Who gets the order. */
 export type OrderSupplier = Pick<ReceiveData, 'supplier' | 'supplier_email' | 'supplier_id' | 'supplier_phone'>
 
 /** Of each list, the items that were taken off it. */
-const deletedOf = new WeakMap<OrderRow[], Set<number>>()
+const deletedOf = new WeakMap<OrderRow[], Set<number | string>>()
 /** What a row of a low item has offered to order. A row that still says so was touched by nobody. */
 const offeredBy = new WeakMap<OrderRow, OrderRow['receiving_quantity']>()
 /** Of each list, the supplier that was picked for it: a purchase that begins meanwhile may be from another. */
@@ -36,7 +40,7 @@ export function orderList(app: AppState) {
     return app.OrderItems
   }
 
-  function deleted(): Set<number> {
+  function deleted(): Set<number | string> {
     const list = toRaw(rows())
     if (!deletedOf.has(list)) deletedOf.set(list, new Set())
     return deletedOf.get(list)!
@@ -47,8 +51,8 @@ export function orderList(app: AppState) {
 
   /** Rows of their own, one an item. */
   function add(offered: readonly OrderRow[]): void {
-    const listed = new Set(rows().map(({ item_id }) => item_id))
-    const added = offered.filter(({ item_id }) => !listed.has(item_id) && listed.add(item_id))
+    const listed = new Set(rows().map(keyOfRow))
+    const added = offered.filter(row => !listed.has(keyOfRow(row)) && listed.add(keyOfRow(row)))
     for (const { item_id, name, quantity, receiving_quantity } of added)
       rows().push({ item_id, name, quantity, receiving_quantity })
   }
@@ -58,19 +62,19 @@ export function orderList(app: AppState) {
     add,
     /** What is low no more goes, unless somebody has touched it. What the user has deleted stays out of this order. */
     offerLow(low: readonly OrderRow[]): void {
-      const isLow = new Set(low.map(({ item_id }) => item_id))
-      rows().splice(0, Infinity, ...rows().filter(row => !isUntouched(row) || isLow.has(row.item_id)))
+      const isLow = new Set(low.map(keyOfRow))
+      rows().splice(0, Infinity, ...rows().filter(row => !isUntouched(row) || isLow.has(keyOfRow(row))))
       const listed = rows().length
-      add(low.filter(({ item_id }) => !deleted().has(item_id)))
+      add(low.filter(row => !deleted().has(keyOfRow(row))))
       for (const row of rows().slice(listed)) offeredBy.set(toRaw(row), row.receiving_quantity)
     },
     showStock(stockOf: (item_id: number) => number | undefined): void {
-      for (const row of rows()) row.quantity = stockOf(row.item_id) ?? row.quantity
+      for (const row of rows()) if (row.item_id) row.quantity = stockOf(row.item_id) ?? row.quantity
     },
     remove(unwanted: readonly OrderRow[]): void {
-      const ids = new Set(unwanted.map(({ item_id }) => item_id))
-      for (const id of ids) deleted().add(id)
-      rows().splice(0, Infinity, ...rows().filter(({ item_id }) => !ids.has(item_id)))
+      const keys = new Set(unwanted.map(keyOfRow))
+      for (const key of keys) deleted().add(key)
+      rows().splice(0, Infinity, ...rows().filter(row => !keys.has(keyOfRow(row))))
     },
     supplier: () => supplierOf.get(toRaw(rows())),
     setSupplier: (supplier: OrderSupplier) => void supplierOf.set(toRaw(rows()), supplier),

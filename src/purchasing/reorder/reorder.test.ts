@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { noteFault } from '../../../test/harness/faults'
 import { fakeMailSender } from '../../../test/harness/mailSender'
 import { serverForTests, signedInDevice } from '../../../test/harness/openScreen'
 import type { StateName } from '../../core/screenStates'
 import type { OrderItemsScreen } from './OrderItemsCntrlr'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 const WITH_EMAIL = 13
 const WITHOUT_EMAIL = 14
 const MESSAGE = 'Take Order of \n1) Rice\t5,\n2) Salt\ttwo bags'
@@ -36,7 +37,7 @@ it('lists a low item once however often it is visited, and a deleted one no more
   await Promise.all([screen.confirmDeleteAll(), answer('Ok')])
   const picker = await open<OrderItemsScreen>('app.orderItems')
   await vi.waitUntil(() => !picker.isReadingLowStock)
-  picker.addItem2OrderCart(services.itemDataSvc.getItemByItemId(low[1].item_id)!)
+  picker.addItem2OrderCart(services.itemDataSvc.getItemByItemId(low[1].item_id!)!)
   expect(picker.orderRows()).toEqual(low.slice(1))
 })
 
@@ -51,7 +52,7 @@ it('drops what was delivered meanwhile, unless somebody has typed there, and sho
   const [typed, untouched] = (await visit('app.orderItems')).orderRows()
   const before = typed.quantity!
   typed.receiving_quantity = '2 boxes'
-  for (const { item_id } of [typed, untouched]) {
+  for (const { item_id = 0 } of [typed, untouched]) {
     const [batch] = (await services.itemDataSvc.getBatchesByItemId(item_id))!.batches
     await services.itemsServerApis.saveInventoryApi({ item_id, stockKey: batch.stockKey, newQuantity: 1000 })
   }
@@ -85,7 +86,7 @@ it.each([
   ['does not become that of goods in the purchase cart', true, WITHOUT_EMAIL]
 ])('the supplier who is picked for an order %s', async (_rule, hasGoods, supplier_id) => {
   const { arrivedAt, low, open, services } = await openList(WITHOUT_EMAIL)
-  if (hasGoods) await services.receivingsServerApis.addItem2ReceivingsCartApi({ item: low[0].item_id })
+  if (hasGoods) await services.receivingsServerApis.addItem2ReceivingsCartApi({ item: low[0].item_id! })
   const screen = await open<OrderItemsScreen>('app.orderItems')
   const picked = services.supplierDataSvc.getAllSuppliers().find(({ person_id }) => person_id === WITH_EMAIL)!
   screen.openSupplierSelect()

@@ -70,7 +70,8 @@ export interface DetailedReportResult extends ReportHead {
 }
 
 export type ServerStockRow = {
-  item_id: number
+  /** Not every store server tells it. */
+  item_id?: number
   name: string
   itemNum: string
   description: string

@@ -1,14 +1,14 @@
 /** The purchase in progress. What happens to a stored one is in `settlements.ts`. */
 import { z } from 'zod'
+import { ITEM_FIELDS, unitsInfo } from '../documents/items'
 import {
   any,
   billText,
-  exactly,
   fields,
   flag,
+  id,
   isoTime,
   list,
-  map,
   nothing,
   number,
   optional,
@@ -18,28 +18,14 @@ import {
   type PromisedCalls
 } from '../promises'
 
-const id = z.union([number, text])
-
 /** A number can't keep a zero in front. */
 const imeiNumber = z.union([number, text.regex(/^0\d*$/, 'is sent as a number')])
-const unit = exactly({ serialnumber: text, imeiNumbers: list(imeiNumber) })
+const unit = record({ serialnumber: text, imeiNumbers: list(imeiNumber) })
 /** The cart gives back what was sent. */
 const unitInCart = record({
   serialnumber: any,
   imeiNumbers: list(id.transform(sent => (String(sent).startsWith('0') ? sent : Number(sent))))
 })
-
-/** Unit id to how many of its reference unit it holds, and what it costs. */
-const unitsInfo = map(
-  exactly({
-    refUnitId: number,
-    factor: number,
-    purchasePrice: number,
-    mrp: number,
-    pProfilesData: map(record(fields('sellingPrice salesPrice discountId'))),
-    ...fields('unit quantity')
-  })
-)
 
 /** `quantity` too, but that isn't sent with every line. */
 const LINE = {
@@ -47,10 +33,10 @@ const LINE = {
   item_id: number,
   unitsInfo,
   ...fields(
-    `name skuName unit unitId baseUnitId multipleUnits batchId expiry hasBatchNumber hasExpiryDate purchasePrice
-    mrp sellingPrice price receiving_quantity discount discountBy discounted_price total totalNoGlobalDiscount
-    totalNoTaxNoDiscount totalNoTaxWithDiscount subTotal totalTaxPercent itemTaxList imeiCount is_serialized hasVariants
-    bReadyForCheckout`
+    `name skuName attributeInfo unit unitId baseUnitId multipleUnits batchId expiry hasBatchNumber hasExpiryDate
+    hasVariants purchasePrice mrp sellingPrice price receiving_quantity discount discountBy discounted_price total
+    totalNoGlobalDiscount totalNoTaxNoDiscount totalNoTaxWithDiscount subTotal totalTaxPercent itemTaxList imeiCount
+    is_serialized bReadyForCheckout`
   )
 }
 
@@ -77,14 +63,7 @@ const purchase = record(PURCHASE)
 const receipt = record({ ...PURCHASE, ...fields('receiving_id employee transaction_time invoiceNumber') })
 
 /** Goods with variants or several units bring the record of their item along. */
-const ITEM = fields(
-  `_id item_id name brandId categoryId supplier_id item_number uniqueItemCode description purchasePrice sellingPrice mrp
-  reorderLevel reorderQuantity is_serialized imeiCount isprepared issellable isbought hasExpiryDate purchaseUnitId
-  sellingUnitId conversionFactor discountId hasBatchNumber bOTG bSPTaxInclusive bPPTaxInclusive purchaseTaxes salesTaxes
-  hasVariants attributes ItemType hsn salesSlab purchaseSlab density isWarranty warranty warrantyTerms baseUnitId
-  defaultPurchaseUnitId defaultSellingUnitId multipleUnits subCategories images bAvailableForPurchaseOrder
-  bReadQtyFromWeighingMachine bomData quantity`
-)
+const ITEM = fields(`_id item_id name categoryId images bomData quantity ${ITEM_FIELDS}`)
 
 const expiry = optional(isoTime.nullable())
 
@@ -135,9 +114,7 @@ export const purchases: PromisedCalls = {
       unitsInfo: optional(unitsInfo),
       expiry,
       quantity: optional(number),
-      uniqueDetails: optional(list(unit)),
-      /** Attribute to value. */
-      attributeInfo: optional(map(id))
+      uniqueDetails: optional(list(unit))
     },
     purchase
   ],
@@ -153,10 +130,10 @@ export const purchases: PromisedCalls = {
     record({ ...afterLineEdit, warning: optional(text) })
   ],
 
-  'POST receivings/setLocalTax': [{ params: exactly({ bLocalTax: flag }) }, purchase],
+  'POST receivings/setLocalTax': [{ params: record({ bLocalTax: flag }) }, purchase],
   'POST receivings/setGlobalDiscount': [
     {
-      params: exactly({ method: text, amount: optional(number), percent: number, bPercent: flag, value: number })
+      params: record({ method: text, amount: optional(number), percent: number, bPercent: flag, value: number })
     },
     purchase
   ],

@@ -1,22 +1,16 @@
-import { z } from 'zod'
-import { PERSON_FIELDS } from '../documents/persons'
-import { any, exactly, number, optional, record, text, type PromisedCalls } from '../promises'
+import { any, fields, id, number, optional, record, text, type PromisedCalls } from '../promises'
+import { person } from './customers'
 
-const NEVER_ABSENT = {
-  first_name: text,
-  last_name: text,
-  account_number: z.union([number, text]),
-  agency_name: text,
-  gender: z.enum(['0', '1', '']),
-  email: text,
-  phone_number: text,
-  address_1: text,
-  address_2: text,
-  city: text,
-  state: text,
-  zip: text,
-  country: text,
-  comments: text
+/** Sent also where they are empty. */
+const NEVER_ABSENT = `first_name last_name agency_name gender email phone_number address_1 address_2 city state zip country
+  comments`
+
+const supplier = {
+  ...person,
+  ...Object.fromEntries(NEVER_ABSENT.match(/\S+/g)!.map(name => [name, text])),
+  account_number: id,
+  /** A new supplier begins as the blank record that the store server serves, whatever that holds. */
+  ...fields('loyalty loyaltyPnts lastTS tags nickName')
 }
 
 /** With `error` the store server has refused. */
@@ -27,23 +21,8 @@ const saved = record({
 })
 
 export const suppliers: PromisedCalls = {
-  'POST suppliers/create': [
-    { supplier: exactly({ ...PERSON_FIELDS, ...NEVER_ABSENT, person_id: z.literal('') }) },
-    saved
-  ],
-  /** The whole record, with what was emptied. */
-  'PUT suppliers/update': [
-    {
-      supplier: exactly({
-        ...PERSON_FIELDS,
-        ...NEVER_ABSENT,
-        person_id: number,
-        _id: text,
-        _rev: optional(text)
-      })
-    },
-    saved
-  ],
+  'POST suppliers/create': [{ supplier: record({ ...supplier, person_id: text.length(0) }) }, saved],
+  'PUT suppliers/update': [{ supplier: record({ ...supplier, person_id: number }) }, saved],
   /** Any answer but the text "OK" is a refusal. */
-  'DELETE suppliers/delete': [{ supplier: exactly({ person_id: number }) }, any]
+  'DELETE suppliers/delete': [{ supplier: record({ person_id: number }) }, any]
 }

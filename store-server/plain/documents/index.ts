@@ -9,7 +9,7 @@ import { orders } from './orders'
 import { productionPlan } from './production'
 import { restaurant } from './restaurant'
 import { settings } from './settings'
-import { supplier } from './persons'
+import { supplier } from './suppliers'
 import { transactions } from './transactions'
 
 export const promisedDocuments: Record<string, z.ZodType> = {

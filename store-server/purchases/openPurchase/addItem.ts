@@ -1,18 +1,18 @@
 import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
-import type { ItemDocument, UnitInfo } from '../../documents'
+import type { ItemDocument, UnitInfo, UnitsInfo } from '../../documents'
 import * as field from '../../fields'
 import { unitsInfo } from '../../items/itemInput'
+import { isOfLot, type Lot } from '../../../src/catalogue/lots'
 import { roundFinely } from '../../../src/common/numbers/rounding'
 import { isSerialised } from '../../../src/catalogue/stockedUnits'
 import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { present } from '../../sales/openSale/saleLine'
 import { uniqueDetails } from '../../sales/openSale/uniqueUnits'
-import { isOfLot } from './lots'
 import { checkNewUnits } from './numberedUnits'
-import { directionOf, type Lot, type OpenPurchase, type PurchaseLine } from './openPurchase'
-import { checkLine, purchaseLine, withSentPrices } from './purchaseLine'
+import { directionOf, type OpenPurchase, type PurchaseLine } from './openPurchase'
+import { checkLine, purchaseLine } from './purchaseLine'
 
 /** What both a new line and an edited one may bring. */
 export const lineFields = {
@@ -59,11 +59,10 @@ async function requestedLine(request: AddRequest, { maindb, settings }: CallCont
   if (info.ItemType === 'Prepared') refuse(`${info.name} is prepared in the shop: it can't be bought.`)
   const isNumbered = isSerialised(info)
   const line = await purchaseLine(maindb, item, lotOf(item, request), isNumbered ? info.baseUnitId : request.unitId)
-  const sent = request.unitsInfo ?? flatPrices(line, request, settings.salesConfig.pProfileId)
   return {
     ...line,
     skuName: line.hasVariants ? line.skuName || request.skuName : '',
-    unitsInfo: withSentPrices(line.unitsInfo, sent),
+    unitsInfo: request.unitsInfo ?? flatPrices(line, request, settings.salesConfig.pProfileId),
     quantity: request.quantity || (isNumbered && request.uniqueDetails.length) || 1,
     discount: request.discount,
     discountBy: request.discountBy,
@@ -77,12 +76,13 @@ function lotOf({ info }: ItemDocument, { batchId, expiry, attributeInfo }: AddRe
   return { batchId, expiry, attributeInfo: Object.fromEntries(attributes.map(id => [id, attributeInfo[id]])) }
 }
 
-function flatPrices({ unitsInfo, unitId }: PurchaseLine, request: AddRequest, profileId: number) {
+function flatPrices({ unitsInfo, unitId }: PurchaseLine, request: AddRequest, profileId: number): UnitsInfo {
   const known: UnitInfo | undefined = unitsInfo[unitId]
-  if (!known) return {}
+  if (!known) return unitsInfo
   const { purchasePrice = known.purchasePrice, mrp = known.mrp, sellingPrice } = request
-  const pProfilesData = sellingPrice ? { [profileId]: { ...known.pProfilesData[profileId], sellingPrice } } : {}
-  return { [unitId]: { ...known, purchasePrice, mrp, pProfilesData } }
+  const typed = sellingPrice && { [profileId]: { ...known.pProfilesData[profileId], sellingPrice } }
+  const pProfilesData = { ...known.pProfilesData, ...typed }
+  return { ...unitsInfo, [unitId]: { ...known, purchasePrice, mrp, pProfilesData } }
 }
 
 const bringsPrice = ({ unitsInfo, purchasePrice }: AddRequest) => unitsInfo !== undefined || purchasePrice !== undefined

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { ItemDocument, UnitsInfo } from '../../documents'
 import type { DocumentStore } from '../../documentStore'
 import * as field from '../../fields'
+import { batchOf, isOfLot, unitsOfNewBatch } from '../../../src/catalogue/lots'
 import { atPricesOf, isSameSize } from '../../../src/catalogue/pricedBatch'
 import { withDifference } from '../../../src/common/withDifference'
 import { shortText, unitPriceText } from '../../../src/common/numbers/money'
@@ -11,10 +12,9 @@ import { refuse } from '../../refusal'
 import type { CallContext } from '../../restCalls'
 import { isSameUnit, uniqueDetails } from '../../sales/openSale/uniqueUnits'
 import { lineFields } from './addItem'
-import { batchOf, isOfLot, unitsOfNewBatch } from './lots'
 import { checkCount } from './numberedUnits'
 import { directionOf, type OpenPurchase, type PurchaseLine, type PurchaseMode } from './openPurchase'
-import { checkLine, unitName, withSentPrices } from './purchaseLine'
+import { checkLine, unitName } from './purchaseLine'
 
 export const editRequest = z.object({ ...lineFields, line: field.id, quantity: field.signedQuantity })
 
@@ -36,7 +36,7 @@ export async function editLine(
   Object.assign(line, typed, {
     unitId,
     unit: await unitName(maindb, unitId),
-    unitsInfo: withSentPrices({}, unitsInfo)
+    unitsInfo
   })
   checkLine(line)
   if (line.quantity * directionOf(purchase) <= 0)

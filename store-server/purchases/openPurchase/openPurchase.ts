@@ -1,3 +1,4 @@
+import type { Lot } from '../../../src/catalogue/lots'
 import { SUPPLIERS } from '../../../src/credit/creditSides'
 import { PURCHASE_ON_CREDIT } from '../../../src/transactions/documents/creditPayments'
 import { creditIn } from '../../../src/transactions/money/settlement'
@@ -10,15 +11,6 @@ declare module '../../sessions' {
   interface SessionState {
     purchase: OpenPurchase
   }
-}
-
-/** What tells one delivery of an item from another. */
-export interface Lot {
-  batchId: string
-  /** An ISO text, or empty. */
-  expiry: string
-  /** Attribute id to value id; empty for an item without variants. */
-  attributeInfo: Record<string, string>
 }
 
 /** A line keeps what it needs of its item, as it was when it was added. */

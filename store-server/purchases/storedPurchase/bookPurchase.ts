@@ -11,6 +11,7 @@ import type {
   UnitInfo,
   UnitsInfo
 } from '../../documents'
+import { batchOf, isOfLot, receivingBatchOf, unitsOfNewBatch } from '../../../src/catalogue/lots'
 import { isSameSize } from '../../../src/catalogue/pricedBatch'
 import { isAvailable } from '../../../src/catalogue/stockedUnits'
 import { addUnits, bookMovement, inBaseUnits, newStockKey, stockOf, undoBilled } from '../../items/stock'
@@ -18,7 +19,6 @@ import { priceBatch } from '../../items/updateItem'
 import { refuse } from '../../refusal'
 import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
 import type { Books } from '../../sales/storedSale/bookSale'
-import { batchOf, isOfLot, receivingBatchOf, unitsOfNewBatch } from '../openPurchase/lots'
 import { creditOf, priceOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
 import { supplierOf } from '../supplier'
 import { withFollowingPrices, type Receiving } from './purchaseDocument'
