@@ -9,7 +9,7 @@ import { userTypeOf, type AppType } from '../appTypes'
 import type { ModulePermission, PermissionMap } from '../documents'
 
 /** Rights of this server alone: it refuses what clients offer to everybody. */
-const OWN_RIGHTS = {
+export const OWN_RIGHTS = {
   customers: ['view'],
   reports: ['view'],
   payments: ['view'],
