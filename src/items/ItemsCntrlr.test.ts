@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest'
 import { categories, idOf, priceProfiles } from '../../store-server/demoData/masterData'
+import { noteFault } from '../../test/harness/faults'
 import { openItems, UNITS, type ItemsDevice } from '../../test/harness/itemsScreen'
 import { mountTemplate, type MountedTemplate } from '../../test/harness/mountTemplate'
 import { serverForTests } from '../../test/harness/openScreen'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 
 async function itemsOnShow(options: Parameters<typeof openItems>[0] = { shop }) {
   const items = await openItems(options)
@@ -181,7 +182,7 @@ it('offers only what the user may do', async () => {
 })
 
 it('a restaurant asks for the side of an item that it has', async () => {
-  const { page, screen, begin, stored, view } = await itemsOnShow({ shop: { appType: 'restaurant' } })
+  const { page, screen, begin, stored, view } = await itemsOnShow({ shop: { appType: 'restaurant', plain: noteFault } })
   const asked = () => ['Estimated Cost', 'MRP', 'Purchase Tax', 'Sales Tax', 'Slab'].filter(page.field)
   const form = await begin({ name: 'Lassi', bPPTaxInclusive: true })
   await page.sees('Add Item')

@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { openItems, UNITS, type ItemsDevice } from '../../test/harness/itemsScreen'
 import { serverForTests } from '../../test/harness/openScreen'
 import { unitRow } from './editor/records'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 const { NOS, BOX } = UNITS
 
 /** The member, a use of it, and what that gives. */

@@ -1,7 +1,8 @@
 import { it } from 'vitest'
+import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads } from '../harness/road'
 
-const shop = shopForRoads()
+const shop = shopForRoads({ plain: noteFault })
 
 it('adds a unit on the phone, finds it in the list and changes it', async () => {
   const device = await shop.device({ viewport: PHONE })

@@ -1,10 +1,11 @@
 import { describe, expect, it, vi } from 'vitest'
+import { noteFault } from '../../../test/harness/faults'
 import { openItems, UNITS, type ItemsDevice } from '../../../test/harness/itemsScreen'
 import { serverForTests, signedInDevice } from '../../../test/harness/openScreen'
 import type { ItemsScreen } from '../ItemsCntrlr'
 import { unitRow } from './records'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 const { NOS, BOX, CARTON } = UNITS
 const price = (sellingPrice: number, discountId: number | '' = '') => ({ 1: { sellingPrice, discountId } })
 

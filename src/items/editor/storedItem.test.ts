@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { noteFault } from '../../../test/harness/faults'
 import { openItems, UNITS } from '../../../test/harness/itemsScreen'
 import type { ItemDocument } from '../../../store-server/documents'
 import { holdReplica, strikeCall, type NetworkFault } from '../../../test/harness/networkFaults'
@@ -6,7 +7,7 @@ import { tradeAt } from '../../../test/harness/trade'
 import { serverForTests, type DeviceOptions } from '../../../test/harness/openScreen'
 import { unitRow } from './records'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 const { NOS, BOX, CARTON } = UNITS
 
 it('shows only the last of two quick openings', async () => {

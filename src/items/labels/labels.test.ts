@@ -1,10 +1,11 @@
 import { expect, it, vi } from 'vitest'
+import { noteFault } from '../../../test/harness/faults'
 import { openItems, type ItemsDevice } from '../../../test/harness/itemsScreen'
 import { serverForTests } from '../../../test/harness/openScreen'
 import type { ItemDocument } from '../../../store-server/documents'
 import type { LabelRow } from './labelRows'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 
 function printed({ services }: ItemsDevice) {
   const { mock } = vi.spyOn(services.printHelperSvc, 'printBarcode').mockReturnValue()

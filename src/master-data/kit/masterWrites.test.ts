@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest'
+import { noteFault } from '../../../test/harness/faults'
 import { strikeCall, type NetworkFault } from '../../../test/harness/networkFaults'
 import { openScreen, serverForTests } from '../../../test/harness/openScreen'
 import type { AppSettingConfigScreen } from '../AppSettingConfigCntrlr'
 import type { AppSettingServerApis } from '../AppSettingServerApis'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 const STORED = /is stored: do not enter it again/
 
 type Act = (screen: AppSettingConfigScreen) => unknown
