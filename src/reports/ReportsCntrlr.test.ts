@@ -2,6 +2,7 @@
 import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { strikeCall } from '../../test/harness/networkFaults'
+import { noteFault } from '../../test/harness/faults'
 import { openScreen, serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { Services } from '../core/services'
 import { datesOfPreset } from '../transactions/datePresets'
@@ -11,7 +12,7 @@ import { shownReport } from './screen/shownReport'
 import { deviceLayouts } from './table/deviceLayouts'
 import { REPORTS } from './table/reportTable'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 const openMenu = (options = {}) => openScreen<ReportsScreen>('app.detailedrep', { shop, ...options })
 const lastWeek = (screen: ReportsScreen) =>
   screen.DateRange.find(({ date }) => Math.floor((Date.now() - +datesOfPreset(date).start_date) / 864e5) === 6)!.date
@@ -198,10 +199,7 @@ it('gets GST returns and keeps report files', async () => {
   const { gstr1, reportDataSvc, reportsDownloadServerApis: files, reportsServerApis } = (await openMenu()).services
   for (const answer of [gstr1.getGSTR1({}), gstr1.getGSTR2({})]) expect(await answer).toHaveProperty('data.0.percent')
   expect(await reportDataSvc.getGSTSummaryByHSN({})).toHaveProperty('data.0.item', expect.stringMatching(/^\d+$/))
-  await expect(reportsServerApis.SaleRep({ start_date: 'soon' })).rejects.toHaveProperty(
-    'message',
-    expect.stringContaining('This is no date.')
-  )
+  await expect(reportsServerApis.CustDetRep({})).rejects.toEqual({ message: 'Please choose a customer.' })
 
   for (const name of ['March', '../April']) await files.generateReport({ name })
   expect(await files.downloadReport({ name: 'March' })).toHaveProperty('csv', expect.stringContaining('"INV1"'))
@@ -212,7 +210,7 @@ it('gets GST returns and keeps report files', async () => {
 })
 
 describe('the edit windows', () => {
-  const own = serverForTests()
+  const own = serverForTests({ plain: noteFault })
 
   /** On a detailed report, with the last row that nothing builds on. */
   async function openEdit(key: string, state: 'app.saledetailedrep' | 'app.recdetailedrep') {

@@ -1,5 +1,6 @@
 /** Reports that the store server works out, and the lists of people that reports are asked about. */
-import { any, fields, isoTime, list, map, nothing, optional, record, unread, type PromisedCalls } from '../promises'
+import { payment } from '../documents/transactions'
+import { any, fields, isoTime, list, nothing, optional, record, unread, type PromisedCalls } from '../promises'
 
 /** The whole form of the parameter window. Records go as JSON texts. */
 const asked = {
@@ -17,16 +18,18 @@ const graph = (names = '') =>
     data: record({ ...head, ...fields(`val lab data xaxis_label yaxis_label ${names}`.trim()), summary_data: totals })
   })
 
-const summary = (names: string) =>
-  record({ data: record({ ...head, headers: any, data: list(record(fields(names))), summary_data: totals }) })
+const summary = (names: string, more = {}) =>
+  record({ data: record({ ...head, ...more, headers: any, data: list(record(fields(names))), summary_data: totals }) })
 
-/** Rows have more columns where they go into tax returns: one for each tax of the shop. */
+/** The other columns differ. Where the rows go into tax returns, there is one for each tax of the shop. */
+const row = record({ payments: optional(list(payment)) }).catchall(any)
+
 const detailed = (rows: 'summ_data' | 'summary_data') =>
   record({
     data: record({
       ...head,
       ...fields('headers header_width editable details_data taxPercentFilter'),
-      [rows]: list(map(any)),
+      [rows]: list(row),
       overall_summary_data: totals
     })
   })
@@ -48,7 +51,7 @@ const person = record(fields('person_id name first_name last_name company_name p
 export const reports: PromisedCalls = {
   'GET reports/graphicalSummaryCategoriesGraphRestAPI': [asked, graph()],
   'GET reports/graphicalSummaryCustomerGraphRestAPI': [asked, graph()],
-  'GET reports/graphicalSummaryDiscountGraphRestAPI': [asked, graph()],
+  'GET reports/graphicalSummaryDiscountGraphRestAPI': [asked, graph('xaxis_lebel')],
   'GET reports/graphicalSummaryEmployeeGraphRestAPI': [asked, graph()],
   'GET reports/graphicalSummaryItemGraphRestAPI': [asked, graph('items')],
   'GET reports/graphicalSummaryPaymentGraphRestAPI': [asked, graph('paylabels payamount')],
@@ -56,7 +59,10 @@ export const reports: PromisedCalls = {
   'GET reports/graphicalSummarySupGraphRestAPI': [asked, graph('supdata suplabs')],
   'GET reports/graphicalSummaryTaxGraphRestAPI': [asked, graph('tax taxdata')],
 
-  'GET reports/SummaryCategoryRestAPI': [asked, summary(`category ${FIGURES}`)],
+  'GET reports/SummaryCategoryRestAPI': [
+    asked,
+    summary(`category ${FIGURES}`, fields('cat quant sub total tax cost profit'))
+  ],
   'GET reports/SummaryCustomerRestAPI': [asked, summary(`customer ${FIGURES}`)],
   'GET reports/SummaryDiscountRestAPI': [asked, summary('discount count')],
   'GET reports/SummaryEmployeeRestAPI': [asked, summary(`employee ${FIGURES}`)],

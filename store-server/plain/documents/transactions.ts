@@ -48,7 +48,7 @@ const promisedJson = (shape: { parse(value: unknown): unknown }, json: string) =
  * `dp` marks what was paid off later. The day of that is known to the view "all_time_payments" alone: a stored payment
  * need not have one.
  */
-const payment = record(fields('payment_type payment_amount returnAmt dp'))
+export const payment = record(fields('payment_type payment_amount returnAmt dp'))
 
 const rest = {
   payments: text.transform(json => promisedJson(list(payment), json)),
