@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { PersonFields } from '../people/personDocument'
 import { dateTimeText } from '../common/numbers/dates'
 import type { SettingsDocument } from '../settings/settingsDocument'
+import { formOf } from '../transactions/documents/transactionForms'
 import type { CreditSide } from './creditSides'
 import type { OpenCredit } from './openCredits'
 import type { Dues, Indebted } from './paymentResp'
@@ -63,14 +64,13 @@ const summary = ({ first_name, last_name, company_name, email, phone_number }: D
   phone: phone_number
 })
 
-/** Changes the record itself: it was read for these dues alone. */
-function shown(
-  { transaction, due, time }: OpenCredit,
-  { header, time: timeField }: CreditSide,
-  settings: SettingsDocument
-): object {
-  const stored = (transaction as unknown as Record<string, Record<string, unknown>>)[header]
-  stored.pending_amount = due
-  stored[timeField] = dateTimeText(time, settings)
-  return transaction
+/** What the shop's views have of it: the whole document, where it was read from the device, has more. */
+function shown({ transaction, due, time }: OpenCredit, side: CreditSide, settings: SettingsDocument): object {
+  const stored = transaction as unknown as Record<string, object>
+  const { header, id, lines } = formOf(side.kind, false)
+  const fields = [id, lines, 'payments', 'bReturned', 'bRejected', '_id']
+  return {
+    ...Object.fromEntries(fields.map(name => [name, stored[name]])),
+    [header]: { ...stored[header], pending_amount: due, [side.time]: dateTimeText(time, settings) }
+  }
 }

@@ -2,31 +2,23 @@ import { readFile } from 'node:fs/promises'
 import { describe, expect, it } from 'vitest'
 import { screenStates, type StateName } from '../../src/core/screenStates'
 import { MENUS, REPORTS } from '../../src/reports/table/reportTable'
+import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 import { tradeAt } from '../harness/trade'
 
-const shop = shopForRoads()
+const shop = shopForRoads({ plain: noteFault })
 
 const back = (owner: RoadDevice) => owner.page.getByRole('button', { name: 'Back', exact: true }).click()
 const rows = (owner: RoadDevice) => owner.page.locator('.report-row')
 const hasFigures = (owner: RoadDevice) => owner.page.locator('.report-row, .chart-area canvas[width]').first().waitFor()
 
-/** Two things, for the shop's first customer. Gives the total of the receipt. */
-async function sell(till: RoadDevice): Promise<{ total: string; number: string }> {
-  const sale = await (
-    await till.services()
-  ).evaluate(async ({ customerDataSvc, salesServerApis: server, utilsSvc }) => {
-    for (const item of [1, 2]) await server.addItem2CartApi({ item })
-    await server.addCustomer2SaleApi({ customer_id: customerDataSvc.getAllCustomers()[0].person_id })
-    const { total, prefix, num } = await server.quickSaleApi({
-      payment_type: 'Cash',
-      amount_tendered: 5000,
-      bQuickOrder: true
-    })
-    return { total: utilsSvc.to_currency(total), number: `${prefix}${num}` }
-  })
+/** Two things. Gives the number of the sale. */
+async function sell(till: RoadDevice): Promise<string> {
+  const { done, sell } = await tradeAt(shop.server)
+  const id = await sell({ lines: [{ item: 1 }, { item: 2 }] })
+  const { num, prefix } = await done('get', `sales/printSaleRestApi?saleId=sale_${id}`)
   await till.caughtUp()
-  return sale
+  return `${String(prefix)}${String(num)}`
 }
 
 it("shows today's total as the store server has it", async () => {
@@ -135,7 +127,7 @@ it('opens every screen of the remote view by its address', async () => {
 
 it("changes a sale's comment from the remote view", async () => {
   const owner = await shop.device()
-  const { number } = await sell(owner)
+  const number = await sell(owner)
   await owner.openAddress('app.iotDetailedReports')
   await owner.press('iSales')
   await owner.press('Submit')

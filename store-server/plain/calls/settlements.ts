@@ -51,7 +51,7 @@ const creditPayment = {
 }
 
 /** The bills that are paid off, as the dues list them. */
-const pendingBill = (names: string) => exactly(fields(`${names} payments bReturned bRejected _id mods status checked`))
+const pendingBill = (names: string) => exactly(fields(`${names} payments bReturned bRejected _id checked`))
 
 /** `error` is why it was refused. */
 const paid = record(fields('error employee'))
