@@ -6,7 +6,8 @@ import { createTestServices } from '../../../test/harness/testServices'
 afterEach(() => void vi.useRealTimers())
 
 it("puts the year's expenses on their categories, and keeps no expense as a category", async () => {
-  const { expensesDataSvc, expensesServerApis } = (await signedInDevice({ shop: { data: {}, plain: noteFault } })).services
+  const { expensesDataSvc, expensesServerApis } = (await signedInDevice({ shop: { data: {}, plain: noteFault } }))
+    .services
   const date = expensesDataSvc.getCurrentSessionYear().startDate.getTime()
   await expensesServerApis.saveExpenseCategory({ name: 'Rent' })
   for (const [amount, day] of [
