@@ -74,6 +74,13 @@ describe('a settings form', () => {
     expect(await stored()).toEqual(before)
   })
 
+  it('gives the shop the state of its GSTIN, by which purchases are taxed', async () => {
+    screen.generalConfModal()
+    screen.newConfigData.ownersInfo.gstin = '27PQRST6789K1Z2'
+    await save()
+    expect(await stored()).toMatchObject({ ownersInfo: { state: 'Maharashtra' } })
+  })
+
   it('is saved without a round-off method, which rounds nothing then', async () => {
     screen.generalConfModal()
     screen.newConfigData.numberFormat.roundOffMethod = undefined

@@ -58,9 +58,13 @@ function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, serv
   }
 
   screen.updateApplicationSettings = async settings => {
-    const gstin = settings.ownersInfo?.gstin
-    const owner = gstin && gstUtils.validateGSTIN(gstin)
-    if (typeof owner === 'string' && owner) return screen.handleError(owner)
+    const { ownersInfo } = settings
+    if (ownersInfo?.gstin) {
+      const owner = gstUtils.validateGSTIN(ownersInfo.gstin)
+      if (typeof owner === 'string') return screen.handleError(owner)
+      // Purchases from other states are taxed by it.
+      ownersInfo.state = owner.state
+    }
     await screen.runAlone(async () => {
       const { statusText } = await settingsDataSvc.updateSettings(settings)
       if (statusText === 'OK') showSuccess()

@@ -12,6 +12,6 @@ export const DEMO_CONTACT = {
 /** Only what an owner enters on the settings screen, so that every shop can do what this one does. */
 export function demoSettings(): SettingsDocument {
   const settings = defaultSettings('Green Basket')
-  Object.assign(settings.ownersInfo, DEMO_CONTACT, { gstin: gstin('29', 'AAGFG4821K') })
+  Object.assign(settings.ownersInfo, DEMO_CONTACT, { gstin: gstin('29', 'AAGFG4821K'), state: 'Karnataka' })
   return followOwner(settings)
 }

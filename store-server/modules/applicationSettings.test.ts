@@ -32,15 +32,10 @@ it('lets a later save take back an earlier one', async () => {
   expect(await stored()).toMatchObject({ language: { value: 'en' } })
 })
 
-it('follows what the owner enters: the state of the GSTIN, the name of the shop, the return policy', async () => {
-  const saveOwner = async (changes: object) => {
-    const { ownersInfo, ...settings } = await stored()
-    await save({ ...settings, ownersInfo: { ...ownersInfo, ...changes }, returnPolicy: { policyMessage: 'Never' } })
-    return (await stored()).ownersInfo.state
-  }
-  expect(await saveOwner({ gstin: '' })).toBe('')
-  expect(await saveOwner({ gstin: '27PQRST6789K1Z2', company: 'Pune Spices' })).toBe('Maharashtra')
-  expect(await saveOwner({ gstin: '98PQRST6789K1Z2' })).toBe('Maharashtra')
+it('follows what the owner enters: the name of the shop, the return policy', async () => {
+  const { ownersInfo, ...settings } = await stored()
+  const returnPolicy = { policyMessage: 'Never' }
+  await save({ ...settings, ownersInfo: { ...ownersInfo, company: 'Pune Spices' }, returnPolicy })
   expect(await stored()).toMatchObject({ invoiceSettings: { returnPolicy: 'Never' } })
   expect((await shop.call('get', 'licence/pingtestApi')).body).toMatchObject({ locationName: 'Pune Spices' })
 })

@@ -44,7 +44,3 @@ export const stateCodes: StoredDocument = {
   _id: 'stateCodes',
   ...Object.fromEntries(Object.entries(STATES).map(([code, state_name]) => [code, { state_name }]))
 }
-
-/** Nothing for a number that no state has given out. */
-export const stateOfGstin = (gstin: string): string | undefined =>
-  gstin.length === 15 ? STATES[parseInt(gstin.slice(0, 2))] : undefined

@@ -53,7 +53,7 @@ function shopSections(locationName: string) {
       company: locationName,
       companyAbout: '',
       address: '',
-      /** Follows the GSTIN. */
+      /** Clients take it from the GSTIN. */
       state: '',
       website: '',
       email: '',

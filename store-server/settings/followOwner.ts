@@ -1,4 +1,3 @@
-import { stateOfGstin } from '../seeding/stateCodes'
 import type { SettingsDocument } from './defaultSettings'
 
 /** Some settings have no screen because they only repeat what the owner has entered elsewhere. */
@@ -7,7 +6,6 @@ export function followOwner(settings: SettingsDocument): SettingsDocument {
   return {
     ...settings,
     locationName: { ...locationName, value: ownersInfo.company || locationName.value },
-    ownersInfo: { ...ownersInfo, state: stateOfGstin(String(ownersInfo.gstin)) ?? ownersInfo.state },
     invoiceSettings: { ...invoiceSettings, returnPolicy: returnPolicy.policyMessage }
   }
 }
