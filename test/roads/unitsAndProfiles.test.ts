@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
+import { noteFault } from '../harness/faults'
 import { beginItem, findItem, submitItem } from '../harness/itemRoads'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
-const shop = shopForRoads()
+const shop = shopForRoads({ plain: noteFault })
 
 async function look(device: RoadDevice, name: string): Promise<void> {
   await device.checkAccess()
