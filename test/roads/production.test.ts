@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
 import type { ItemDocument } from '../../store-server/documents'
+import { noteFault } from '../harness/faults'
 import { batchStock, KITCHEN } from '../harness/kitchen'
 import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
-const shop = shopForRoads()
+const shop = shopForRoads({ plain: noteFault })
 const IDLI = 'Steamed Idli, plate of 4'
 
 async function check(device: RoadDevice, name: string): Promise<void> {
