@@ -2,6 +2,7 @@
  * @unused Rejecting a stored sale or purchase, and handing it to the screen that can change it. A stored sale is
  * changed and cancelled in the window of `saleEdit.ts`, a purchase in that of `reports/screen/editWindows.ts`.
  */
+import { freeCart } from '../cart/cartHandover'
 import { restClient } from '../common/restClient'
 import { writeOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
@@ -46,7 +47,11 @@ export function installBillChanges(screen: ReportKitScreen, services: Services):
     rejectThisPurchaseTrasaction: request => reject(() => rejectPurchaseByIdApi(request)),
     async editSalesTransaction(sale_id, num, prefix, invoiceCheckpoint, bHomeDelivery) {
       const question = 'A stored sale is open for changes already. Drop its changes?'
-      if (appState.sale_id && !(await screen.confirmLoss(question, 'Warning'))) return
+      // The stored sale takes the place of the one in the cart.
+      const isCartFree = appState.sale_id
+        ? await screen.confirmLoss(question, 'Warning')
+        : await freeCart(services).then(() => true, screen.handleError)
+      if (!isCartFree) return
       // Stored sales have this mark as a text, "false" too.
       salesDataSvc.setbIsHomeDelivery(String(bHomeDelivery) === 'true')
       Object.assign(appState, { editSales: true, sale_id, editSalesInfo: { sale_id, num, prefix, invoiceCheckpoint } })

@@ -1,13 +1,14 @@
 import { reactive } from 'vue'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { CustomerDocument, InventoryDocument } from '../../store-server/documents'
+import { noteFault } from '../../test/harness/faults'
 import { HONEST_ANNA, SMALL_SHOP, TEA } from '../../test/harness/testShop'
 import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { Services } from '../core/services'
 import type { ReportMailer } from './emailReport'
 import type { ReportKitScreen } from './reportKit'
 
-const shop = serverForTests(SMALL_SHOP)
+const shop = serverForTests({ ...SMALL_SHOP, plain: noteFault })
 let services: Services
 let screen: ReportKitScreen
 const mailer = {} as ReportMailer

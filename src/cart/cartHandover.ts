@@ -30,6 +30,15 @@ export async function freeCart(
   services: Services,
   isOwn?: (sale: ServerSale) => boolean | Promise<boolean>
 ): Promise<void> {
+  const parked = await parkCart(services, isOwn)
+  if (parked) services.popups.tell('Sale parked', parkedInWords(services, parked))
+}
+
+/** The same for who has told the user already. Gives the sale that was parked. */
+export async function parkCart(
+  services: Services,
+  isOwn?: (sale: ServerSale) => boolean | Promise<boolean>
+): Promise<ServerSale | undefined> {
   const { appState, salesDataSvc, salesServerApis } = services
   if (appState.sale_id) throw 'A stored sale is open for changes on the sales screen. Please finish or cancel it first.'
   await emptyLeftCart(services)
@@ -46,22 +55,21 @@ export async function freeCart(
   Object.assign(salesDataSvc.getAllSaleData(), emptySaleState())
   salesDataSvc.custTempInfoObj.resetCusttempInfo()
   appState.sales_address = undefined
-  tellOfParked(services, sale)
+  return sale
 }
 
 /**
- * The address of an interstate sale stands on the device only, and is parked with it. Of a sale that several tills can have
- * open, only an address that was changed here: another till may have changed the one on show since.
+ * The address of an interstate sale stands on the device only, and is parked with it where the store server takes that: with
+ * others the checkout asks for it again. Of a sale that several tills can have open, only an address that was changed here:
+ * another till may have changed the one on show since.
  */
-export function dispatchOf({ appState: { sales_address }, salesDataSvc }: Services): Dispatch {
+export function dispatchOf({ appState: { sales_address }, salesDataSvc, storeLink }: Services): Dispatch | undefined {
   const { pin_code: pin, shippingAddress: address, state_name } = sales_address ?? {}
   const { shippingDetails, state_name: shownState, version } = salesDataSvc.getAllSaleData().salesData
   const isAsShown = shippingDetails?.address === address && shippingDetails?.pin === pin && shownState === state_name
-  return !state_name || (version && isAsShown) ? {} : { shippingDetails: { address, pin }, state_name }
+  if (!storeLink.knowsCallKeys || !state_name || (version && isAsShown)) return undefined
+  return { shippingDetails: { address, pin }, state_name }
 }
-
-export const tellOfParked = (services: Services, sale: ServerSale): void =>
-  services.popups.tell('Sale parked', parkedInWords(services, sale))
 
 export function parkedInWords(services: Services, sale: ServerSale): string {
   const till = services.appState.restaurant ? 'TakeAway' : 'Sales'

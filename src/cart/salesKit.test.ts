@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, onTestFinished, vi, type MockInstance } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { HONEST_ANNA, PHONE, SALT, SMALL_SHOP, TEA } from '../../test/harness/testShop'
 import type { Services } from '../core/services'
 import type { CartScreen } from './salesControllerCommonSvc/salesCartKit'
@@ -6,7 +7,7 @@ import type { ServerSale } from './serverSale'
 import { openCart } from '../../test/harness/openCart'
 import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 
-const shop = serverForTests(SMALL_SHOP)
+const shop = serverForTests({ ...SMALL_SHOP, plain: noteFault })
 let services: Services
 let screen: CartScreen
 
@@ -87,6 +88,24 @@ describe('the cart', () => {
     await minus()
     await minus()
     expect(lines()).toEqual([])
+  })
+
+  it('deletes and changes the line that was pressed, though a deletion numbers the others anew', async () => {
+    for (const item of [TEA, SALT]) await add(item)
+    await services.salesServerApis.addItem2CartApi({ item: TEA, unitId: 2 })
+    await screen.initSalesCntlr()
+    const [first, second, third] = sale().cart
+    await Promise.all([
+      screen.DeleteItemFromCart(first.line),
+      screen.DeleteItemFromCart(second.line),
+      screen.saleItemEdit({ ...second, quantity: 4 })
+    ])
+    expect(lines()).toEqual([
+      ['Salt; fine', 4],
+      ['Tea', 1]
+    ])
+    await screen.saleItemEdit({ ...third, quantity: 2 })
+    expect(lines()[1]).toEqual(['Tea', 2])
   })
 
   it('adds one to, and takes one off, the line that was pressed, also when another one holds the same goods', async () => {
@@ -300,7 +319,7 @@ describe('a sale on credit', () => {
   })
 
   it('that is changed frees credit of its own customer only', async () => {
-    const { appState, customersServerApis, salesServerApis } = services
+    const { appState, customerDataSvc, salesServerApis } = services
     void screen.addPayment('Sale on credit', 118)
     await vi.waitUntil(() => sale().payments.length)
     const { sale_id } = await salesServerApis.completeSaleApi({})
@@ -308,12 +327,10 @@ describe('a sale on credit', () => {
     await screen.initSalesCntlr()
     await vi.waitUntil(() => screen.creditUsedAmount === 100 - 118)
 
-    const { data } = await customersServerApis.createCustomerApi({
-      first_name: 'Bela',
-      allow_credit: 'Allow',
-      credit_limit: 500
-    })
-    await salesServerApis.addCustomer2SaleApi({ customer_id: data!.person_id })
+    await customerDataSvc.createCustomer({ first_name: 'Bela', allow_credit: 'Allow', credit_limit: 500 })
+    const bela = () => customerDataSvc.getAllCustomers().find(({ first_name }) => first_name === 'Bela')
+    await vi.waitUntil(bela)
+    await salesServerApis.addCustomer2SaleApi({ customer_id: bela()!.person_id })
     await screen.initSalesCntlr()
     await vi.waitUntil(() => screen.creditUsedAmount === 100)
     await screen.cancelSale()
@@ -352,7 +369,7 @@ describe('the customer of the sale', () => {
   it('is never mixed up when a slow answer is overtaken', async () => {
     const sales = services.salesServerApis
     const withAnna = await sales.addCustomer2SaleApi({ customer_id: HONEST_ANNA })
-    const withNobody = await sales.addCustomer2SaleApi()
+    const withNobody = await sales.addCustomer2SaleApi({})
     let read = () => {}
     readCustomer.mockImplementationOnce(() => new Promise(resolve => (read = () => resolve(anna))))
     const slow = screen.syncServerResult(withAnna)
@@ -388,7 +405,7 @@ describe('the customer of the sale', () => {
     expect(record().invoiceCustomerName).toBe('')
   })
 
-  it('has the typed address of an interstate sale on the screens after it, also when it was parked', async () => {
+  it('has the typed address of an interstate sale on the screens after it, and not in the next sale', async () => {
     await add(TEA)
     await screen.changeDispatchAddress(false)
     expect(screen.showAddress).toBe(true)
@@ -400,12 +417,6 @@ describe('the customer of the sale', () => {
     screen = openCart(services)
     await screen.initSalesCntlr()
     const typed = { shippingDetails: { address: '1 Beach Road', pin: '403001' }, state_name: 'Goa' }
-    expect(record()).toMatchObject(typed)
-
-    await screen.suspendSale()
-    expect(services.appState.sales_address?.state_name).toBeFalsy()
-    await screen.openSuspendedSales()
-    await screen.unSuspendSale(screen.suspendedSalesList[0].sale_id)
     expect(record()).toMatchObject(typed)
 
     // Taken off again, its goods leave nothing of it to the next customer.

@@ -26,12 +26,12 @@ it.each([
 
 it('forms each request as the server reads it', async () => {
   const { request, sales } = serverThat(async () => ({ data: { results: ['note'] } }))
-  await sales.addCustomer2SaleApi()
+  await sales.addCustomer2SaleApi({})
   await sales.deletePayment4SalesApi({ payment_id: 'Sale on credit' })
   await sales.deleteSaleByIdApi(7)
   expect(await sales.getNotesApi()).toEqual(['note'])
   expect(request.mock.calls.slice(0, 3)).toEqual([
-    [{ method: 'POST', url: '/sales/addCustomer2SaleRestApi', data: undefined }],
+    [{ method: 'POST', url: '/sales/addCustomer2SaleRestApi', data: {} }],
     [{ method: 'GET', url: '/sales/delete_paymentRestApi', params: { payment_id: 'Sale on credit' }, writes: true }],
     [{ method: 'DELETE', url: '/sales/deleteSale', data: { sale_id: 7 } }]
   ])

@@ -45,15 +45,10 @@ export interface SuspendedSale {
   goods?: string
 }
 
-export type TypedDetails = Pick<
-  CheckoutRecord,
-  'chequeNo' | 'comment' | 'shippingDetails' | 'state_name' | 'vehicleNo' | 'vehicle_phNo'
->
-
 /** Where an interstate sale goes. */
 export type Dispatch = Pick<CheckoutRecord, 'shippingDetails' | 'state_name'>
 
-export interface QuickSaleRequest extends Partial<StoredSaleId>, TypedDetails {
+export interface QuickSaleRequest extends Partial<StoredSaleId> {
   payment_type: string
   amount_tendered: number
   bQuickOrder: boolean
@@ -88,7 +83,8 @@ const replyOrText = (operation: string) => ({ ...reply, ...text(operation) })
 
 const calls = {
   getSalesApi: call<void, SaleAnswer>('GET', 'sales/getSalesRestApi'),
-  addCustomer2SaleApi: call<{ customer_id?: Id } | void, SaleAnswer>(
+  /** Without an id the customer is taken off. */
+  addCustomer2SaleApi: call<{ customer_id?: Id }, SaleAnswer>(
     'POST',
     'sales/addCustomer2SaleRestApi',
     text('addCustomerApi')

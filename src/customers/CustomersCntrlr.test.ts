@@ -1,5 +1,6 @@
 import { effectScope, reactive, type EffectScope } from 'vue'
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { HONEST_ANNA, SMALL_SHOP } from '../../test/harness/testShop'
 import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import { installCustomer } from '../cart/salesControllerCommonSvc/customer'
@@ -9,7 +10,7 @@ import type { Services } from '../core/services'
 import type { CustomerDocument } from './customerRecords'
 import { CustomersCntrlr, type CustomersScreen } from './CustomersCntrlr'
 
-const shop = serverForTests(SMALL_SHOP)
+const shop = serverForTests({ ...SMALL_SHOP, plain: noteFault })
 let services: Services
 let visit: EffectScope
 

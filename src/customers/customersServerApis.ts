@@ -25,7 +25,7 @@ export interface OtpRequest {
   for: 'sendOtp' | 'reSendOtp' | 'verifyOtp'
   /** The phone number, to send a code. */
   To?: string
-  /** The code, to check it: a text, since it may begin with a zero. */
+  /** The code as it was typed, to check it. */
   otpCode?: string
 }
 
@@ -47,7 +47,14 @@ const calls = {
   }),
   addCustomer2OrdersApi: call<OrderCustomer, unknown>('POST', 'sales/addCustomer2OrdersRestApi'),
   sendCustomerOtp: call<OtpRequest, HttpReply<OtpAnswer>>('POST', 'customers/customerOtp', {
-    sends: (request: OtpRequest) => ({ bOtp: true, ...request, Type: 'TRANS', Multiple: 'false' }),
+    sends: ({ otpCode, ...request }: OtpRequest) => ({
+      bOtp: true,
+      ...request,
+      // A code goes as a number, unless that would lose its first zero.
+      otpCode: otpCode && /^[1-9]\d*$/.test(otpCode) ? Number(otpCode) : otpCode,
+      Type: 'TRANS',
+      Multiple: 'false'
+    }),
     resolves: 'reply',
     fails: wholeReply
   })

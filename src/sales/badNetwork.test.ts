@@ -2,11 +2,12 @@ import { describe, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import type { SalesServerApis } from '../cart/salesServerApis'
 import { NO_ANSWER } from '../common/restClient'
+import { noteFault } from '../../test/harness/faults'
 import { strikeCall, type NetworkFault } from '../../test/harness/networkFaults'
 import { openTill, type TestTill } from '../../test/harness/openTill'
 import { serverForTests } from '../../test/harness/openScreen'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 
 const strike = ({ services }: TestTill, call: keyof SalesServerApis, fault: NetworkFault) =>
   strikeCall(services.salesServerApis, call, fault)

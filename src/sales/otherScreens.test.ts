@@ -101,6 +101,19 @@ it('a price profile holds for all tills, so who may not change the settings is r
   expect(profileId()).toBe(before)
 })
 
+it('an interstate sale that was parked has its address again', async () => {
+  const { scan, screen, services } = await openTill({ shop })
+  await scan(0)
+  await screen.changeDispatchAddress(false)
+  const typed = { shippingAddress: '1 Beach Road', state_name: 'Goa', pin_code: '403001' }
+  Object.assign(services.appState.sales_address!, typed)
+  await screen.suspendSale()
+  expect(services.appState.sales_address?.state_name).toBeFalsy()
+  await screen.openSuspendedSales()
+  await screen.unSuspendSale(screen.suspendedSalesList[0].sale_id)
+  expect(services.appState.sales_address).toEqual(typed)
+})
+
 it('Enter takes the newest batch that is on the shelf; those that are sold out come last', async () => {
   const { screen, services } = await openTill()
   const view = await mountTemplate('Sales/Sales', screen, services)

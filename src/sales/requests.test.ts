@@ -1,22 +1,19 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { openTill, type TestTill } from '../../test/harness/openTill'
 import { serverForTests } from '../../test/harness/openScreen'
 import type { ServerSale } from '../cart/serverSale'
+import type { CheckoutRequest } from './completion/saleRequests'
 import type { SalesScreen } from './SalesCntrlr'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 const line = (till: TestTill) => till.sale().cart[0]
 const card = ({ goods, services }: TestTill) => services.itemDataSvc.getItemByItemId(goods[1].id)!
 
 /** The cart has two of an item at 50, each cheaper by an amount of 5. */
 it.each<[string, 'addItem2CartApi' | 'saveItemEditApi', (till: TestTill) => unknown, (till: TestTill) => object]>([
   ['Enter', 'addItem2CartApi', till => till.scan(1), () => ({ unitId: '' })],
-  [
-    'a card',
-    'addItem2CartApi',
-    till => till.screen.addItem2CartExpiryCheck(card(till)),
-    till => ({ unitId: card(till).defaultSellingUnitId })
-  ],
+  ['a card', 'addItem2CartApi', till => till.screen.addItem2CartExpiryCheck(card(till)), () => ({ unitId: '' })],
   [
     'the plus of a line in another unit',
     'addItem2CartApi',
@@ -116,9 +113,11 @@ it('keeps what was typed at checkout when Quick Pay pays the rest, at the time o
   const scanned = screen.tmpInvoiceCustomerDetails.saleDateTime
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
   onTestFinished(() => void vi.useRealTimers())
-  const sent = vi.spyOn(services.salesServerApis, 'quickSaleApi')
-  await screen.quickPayConfirmed()
-  const [{ chequeNo, timeStamp }] = sent.mock.calls[0]
+  const sent = vi.spyOn(services.salesServerApis, 'completeSaleApi')
+  screen.quickPay()
+  await till.answer('Ok')
+  await vi.waitUntil(() => sent.mock.calls.length)
+  const [{ chequeNo, timeStamp }] = sent.mock.calls[0] as [CheckoutRequest]
   expect(chequeNo).toBe('004711')
   expect(Date.parse(timeStamp!) - Date.parse(String(scanned))).toBeGreaterThan(80_000_000)
 })

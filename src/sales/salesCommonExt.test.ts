@@ -1,9 +1,10 @@
 import { expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { fakeMarketplace } from '../../test/harness/fakeMarketplace'
 import { serverForTests } from '../../test/harness/openScreen'
 import { openTill } from '../../test/harness/openTill'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 
 async function selling() {
   const [till, market] = await Promise.all([openTill({ shop }), fakeMarketplace()])

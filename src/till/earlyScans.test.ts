@@ -1,9 +1,10 @@
 import { expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { serverForTests } from '../../test/harness/openScreen'
 import { openTill } from '../../test/harness/openTill'
 import { waitUntil } from '../../test/harness/patience'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 
 /** A till whose lists are not whole: two of the goods are missing until `bring` is called. */
 async function earlyTill() {
@@ -28,7 +29,7 @@ it('adds what was scanned before its item came, and lets nobody pay meanwhile', 
 
   screen.itemSearchObject.itemSearch = '890'
   await bring()
-  await waitUntil('all four are in the cart', () => sale().totalQuantity === 4)
+  await waitUntil('all four are in the cart', () => screen.serverSalesDataClone.totalItems === 4)
   expect(sale().cart.find(({ item_id }) => item_id === goods[0].id)?.quantity).toBe(2)
   expect(screen.itemSearchObject.itemSearch).toBe('890')
   expect(services.popups.open).toEqual([])

@@ -3,17 +3,36 @@ import type { Request } from 'express'
 import type { PermissionMap } from '../documents'
 import { OWN_RIGHTS } from '../people/permissions'
 
-export async function doPlainly(request: Request): Promise<void> {
-  // The resumed sale takes the place of the one in the cart. Nobody promises that this one is kept.
-  if (request.path === '/sales/unsuspendSaleRestApi') await callBefore(request, 'sales/cancel_saleRestApi')
-  if (request.path.startsWith('/employees')) giveOwnRights(request.body as { roles?: PermissionMap | [PermissionMap] })
+/** The calls that name a line of the cart, and the field that does. */
+const LINE_NAMES: Record<string, string | undefined> = {
+  '/sales/DeleteItemFromCartRestApi': 'item',
+  '/sales/editItemRestApi': 'line',
+  '/sales/updateUnit': 'line'
 }
 
-async function callBefore({ headers }: Request, key: string): Promise<void> {
-  await fetch(`http://${headers.host}/${key}`, {
-    method: 'POST',
-    headers: { mappsessionid: String(headers.mappsessionid) }
+export async function doPlainly(request: Request): Promise<void> {
+  const { body, headers, path } = request as Request & { body: Record<string, number> }
+  if (path.startsWith('/employees')) giveOwnRights(request.body as { roles?: PermissionMap | [PermissionMap] })
+  if ('by-hand' in headers) return
+  // The resumed sale takes the place of the one in the cart. Nobody promises that this one is kept.
+  if (path === '/sales/unsuspendSaleRestApi') await ask(request, 'POST', 'sales/cancel_saleRestApi')
+
+  const name = LINE_NAMES[path]
+  if (!name) return
+  const { cart } = await ask(request, 'GET', 'sales/getSalesRestApi')
+  body[name] = cart[body[name] - 1]?.line ?? 0
+}
+
+/** Lines are numbered anew when one is deleted. */
+export const numberedAnew = <Line extends object>(lines: readonly Line[]) =>
+  lines.map((line, place) => ({ ...line, line: place + 1 }))
+
+async function ask({ headers }: Request, method: string, key: string): Promise<{ cart: { line: number }[] }> {
+  const answer = await fetch(`http://${headers.host}/${key}`, {
+    method,
+    headers: { mappsessionid: String(headers.mappsessionid), 'by-hand': '' }
   })
+  return answer.json() as Promise<{ cart: { line: number }[] }>
 }
 
 /** No client is told of them: whoever has a module on the menu has them all. */

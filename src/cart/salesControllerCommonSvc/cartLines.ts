@@ -14,6 +14,18 @@ export function withKeptLines<Line extends Pick<CartLine, 'line'>>(
   return Object.freeze(answered.map(line => (isRepeated(line) ? byNumber.get(line.line)! : Object.freeze(line))))
 }
 
+/**
+ * Where a line stands that was on show; -1 when it is gone. A store server may have numbered the lines anew since, as one
+ * was deleted.
+ */
+export function placeOf(line: CartLine, cart: readonly CartLine[]): number {
+  const isAlike = (other: CartLine) =>
+    [other.item_id, other.stockKey, other.unitId, noteOf(other)].join() ===
+    [line.item_id, line.stockKey, line.unitId, noteOf(line)].join()
+  const place = cart.findIndex(other => other.line === line.line && isAlike(other))
+  return place < 0 ? cart.findIndex(isAlike) : place
+}
+
 /** The discount as it was given, and as a request names it: a percent, or the amount off one unit. */
 export const typedDiscount = ({ discount, discountBy, discounted_price, quantity }: CartLine): number =>
   discountBy === 'value' && quantity ? roundFinely(discounted_price / quantity) : discount

@@ -3,7 +3,6 @@ import dayjs from 'dayjs'
 import { toldTime } from '../../common/numbers/dates'
 import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../checkoutRecord'
-import type { TypedDetails } from '../salesServerApis'
 import type { ServerSale } from '../serverSale'
 import type { CartScreen } from './salesCartKit'
 
@@ -60,11 +59,10 @@ export function forgetSaleDetails(screen: CartScreen, { salesDataSvc }: Services
   Object.assign(screen, { tmpInvoiceCustomerDetails: newCheckoutRecord(), creditUsedAmount: undefined })
 }
 
-/** What a quick sale sends of what was typed before it. Most sales have none of it. */
-export function typedDetails({ serverSalesDataClone, tmpInvoiceCustomerDetails }: DetailedScreen) {
-  const { chequeNo, comment, shippingDetails, state_name, vehicleNo, vehicle_phNo } = tmpInvoiceCustomerDetails
-  const dispatch = serverSalesDataClone.salesData.bLocalTax ? {} : { shippingDetails, state_name }
-  return present({ chequeNo, comment, vehicleNo, vehicle_phNo, ...dispatch }) as TypedDetails
+/** Only a checkout takes these along. Most sales have none of them. */
+export function needsCheckout({ serverSalesDataClone, tmpInvoiceCustomerDetails }: DetailedScreen): boolean {
+  const { chequeNo, comment, vehicleNo, vehicle_phNo } = tmpInvoiceCustomerDetails
+  return !serverSalesDataClone.salesData.bLocalTax || Boolean(chequeNo || comment || vehicleNo || vehicle_phNo)
 }
 
 /** What every completion of a delivery sends. */

@@ -77,7 +77,7 @@ export function installCustomer(screen: CartScreen, services: Services): void {
       if (screen.isSaleOnRedeem()) return refuseRemoval('Redeem')
       const isRemoved = await (appState.processOrder
         ? takeOffOrder()
-        : showAnswer(screen, () => salesServerApis.addCustomer2SaleApi()))
+        : showAnswer(screen, () => salesServerApis.addCustomer2SaleApi({})))
       if (!isRemoved) return false
       // What nobody has chosen stays open.
       if (screen.payment_type) screen.payment_type = 'Cash'

@@ -3,7 +3,7 @@ import { isSerialised } from '../../catalogue/stockedUnits'
 import type { Services } from '../../core/services'
 import type { HttpReply } from '../../common/restClient'
 import type { CartLine, SaleAnswer } from '../serverSale'
-import { typedDiscount } from './cartLines'
+import { placeOf, typedDiscount } from './cartLines'
 import type { CartScreen } from './salesCartKit'
 import { emptySearchTexts } from './searchBox'
 import { countingOne, showAnswer } from './showAnswer'
@@ -21,7 +21,8 @@ export interface LineEditKit {
 
 export function installLineEdits(screen: CartScreen, services: Services): void {
   const { appState, salesServerApis } = services
-  const leaving = new Set<number>()
+  /** Until the answer is there, nobody knows which line a number means: the lines may be numbered anew. */
+  let deletion: Promise<unknown> | undefined
 
   /** Adding and removing name the goods and not the line. When two lines have the same goods, it could be the wrong one. */
   const hasTwin = ({ item_id, line, stockKey }: CartLine) =>
@@ -29,16 +30,22 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
       other => other.item_id === item_id && other.stockKey === stockKey && other.line !== line
     )
 
+  function answeredLine(line: CartLine): CartLine | undefined {
+    const { cart } = screen.serverSalesDataClone.salesData
+    return cart[placeOf(line, cart)]
+  }
+
   /** An amount is worked out from the line as it was answered: the copy may have another quantity. */
   function keptDiscount(edited: CartLine): number {
-    const answered = screen.serverSalesDataClone.salesData.cart.find(({ line }) => line === edited.line)
+    const answered = answeredLine(edited)
     return typedDiscount(edited.discountBy === 'value' && answered ? answered : edited)
   }
 
   const members: LineEditKit = {
     async saleItemEdit(line, discount = keptDiscount(line)) {
       Object.assign(screen, { EditTrue: false, cartIndex: -1 })
-      const edited = { ...line, discount }
+      if (deletion) await deletion
+      const edited = { ...line, line: answeredLine(line)?.line ?? line.line, discount }
       await screen.changeSale(() => salesServerApis.saveItemEditApi(edited).then(screen.saveItemEditSuss))
     },
     async saveItemEditSuss({ data: answer }) {
@@ -59,15 +66,16 @@ export function installLineEdits(screen: CartScreen, services: Services): void {
       else if (hasTwin(line)) await screen.saleItemEdit({ ...line, quantity: quantity - Math.sign(quantity) })
       else {
         const takeOne = () => salesServerApis.removeItemfromCartApi({ item: line.item_id, stockKey })
-        await showAnswer(screen, () => countingOne(screen, line.item_id, takeOne()))
+        await showAnswer(screen, () => countingOne(screen, services, line.item_id, takeOne()))
       }
     },
     async DeleteItemFromCart(lineNumber, stockKey) {
-      // The second press of a double one has nothing left to delete.
-      if (leaving.has(lineNumber)) return
-      leaving.add(lineNumber)
-      await showAnswer(screen, () => salesServerApis.DeleteItemFromCartApi({ item: lineNumber, stockKey }))
-      leaving.delete(lineNumber)
+      if (deletion) return
+      const isOpen = screen.serverSalesDataClone.salesData.cart[screen.cartIndex]?.line === lineNumber
+      if (isOpen) Object.assign(screen, { EditTrue: false, cartIndex: -1 })
+      deletion = showAnswer(screen, () => salesServerApis.DeleteItemFromCartApi({ item: lineNumber, stockKey }))
+      await deletion
+      deletion = undefined
     }
   }
   Object.assign(screen, members)

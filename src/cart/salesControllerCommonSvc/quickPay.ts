@@ -2,6 +2,7 @@
 import { moneyRounding } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../checkoutRecord'
+import { needsCheckout } from './checkoutDetails'
 import type { CartScreen } from './salesCartKit'
 
 export interface QuickPayKit {
@@ -23,13 +24,22 @@ export function installQuickPay(screen: CartScreen, services: Services): void {
     return `Confirm quick payment of ${money(amount)} in Cash${paid}`
   }
 
+  async function payAndCheckOut(): Promise<void> {
+    const payment = { payment_type: 'Cash', amount_tendered: screen.tenderedAmt ?? 0 }
+    let isPaid = false
+    await screen.runAlone(async () => (isPaid = await screen.payOnce(payment)))
+    if (isPaid) await screen.completeSale?.()
+    else screen.cancelCheckout()
+  }
+
   const members: QuickPayKit = {
     checkOutFlag: false,
 
     doQuickSale(amount) {
       if (screen.isPopupOpen || screen.elementAddCall) return
       Object.assign(screen, { isReceiptMode: true, tenderedAmt: moneyRounding(services)(amount) })
-      const pay = (sale?: CheckoutRecord) => screen.quickPayConfirmed?.(sale)
+      const pay = (sale?: CheckoutRecord) =>
+        needsCheckout(screen) ? payAndCheckOut() : screen.quickPayConfirmed?.(sale)
       screen.confirmSalePopup(question(amount), 'Confirmation', pay, () => screen.cancelCheckout())
     },
     cancelCheckout() {

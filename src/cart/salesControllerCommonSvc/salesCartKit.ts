@@ -77,6 +77,8 @@ export interface SalesCartHost {
   callAddPaymentApi(payment: PaymentParams): unknown
   /** Makes the quick cash sale; resolves when it is through or refused. In easy process it comes without the record. */
   quickPayConfirmed?(sale?: CheckoutRecord): unknown
+  /** Completes the paid sale, with all that was typed about it. */
+  completeSale?(): unknown
   /** Drops a payment that was asked for in the customer's marketplace app. */
   cancelQuorvanePayments?(): unknown
   /** A device toast. */

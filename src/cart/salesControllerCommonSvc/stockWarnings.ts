@@ -1,5 +1,6 @@
 /** The store server warns when stock runs low; the shop's settings say whether the cashier hears it. */
 import type { CartLine } from '../serverSale'
+import { placeOf } from './cartLines'
 import type { CartScreen } from './salesCartKit'
 
 export interface StockWarningKit {
@@ -11,8 +12,9 @@ export interface StockWarningKit {
 
 export function installStockWarnings(screen: CartScreen): void {
   /** Other adds of the item may have come since the question was asked. */
-  function takeBack({ line: number }: CartLine): void {
-    const line = screen.serverSalesDataClone.salesData.cart.find(({ line }) => line === number)
+  function takeBack(added: CartLine): void {
+    const { cart } = screen.serverSalesDataClone.salesData
+    const line = cart[placeOf(added, cart)]
     if (line) void screen.removeitemFromCart(line, line.line, line.quantity, line.stockKey)
     screen.focusOn('search')
   }

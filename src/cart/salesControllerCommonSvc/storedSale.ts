@@ -1,11 +1,9 @@
 /** A stored sale that a report hands over to be changed: it becomes the sale in progress. */
-import { toldTime } from '../../common/numbers/dates'
 import type { Services } from '../../core/services'
 import type { FoundSale } from '../../return-lookup/foundRecords'
 import { foundBy } from '../../return-lookup/salesReturnsHelperSvc'
 import { creditIn } from '../../transactions/money/settlement'
 import { CUSTOMERS } from '../../credit/creditSides'
-import { holdsSomething, tellOfParked } from '../cartHandover'
 import type { CartScreen } from './salesCartKit'
 import { showOtherSale } from './showAnswer'
 
@@ -26,7 +24,6 @@ export function installStoredSale(screen: StoredSaleKit, services: Services): vo
 export async function openStoredSale(screen: CartScreen, services: Services): Promise<void> {
   const { appState, navHandler, salesServerApis } = services
   const { sale_id = '', num = 0, prefix = '', invoiceCheckpoint = 0 } = appState.editSalesInfo ?? {}
-  const present = screen.serverSalesDataClone.salesData
   // At once, so that no answer that comes meanwhile asks for it again.
   appState.editSales = false
   async function open() {
@@ -38,11 +35,7 @@ export async function openStoredSale(screen: CartScreen, services: Services): Pr
       })
     return answer
   }
-  if (await showOtherSale(screen, services, open)) {
-    // The store server parks a sale that was begun; one that was stored before stays as it is stored.
-    if (holdsSomething(present) && !toldTime(present.sale_time)) tellOfParked(services, present)
-    return
-  }
+  if (await showOtherSale(screen, services, open)) return
   endSaleEdit(services)
   // The cart that was open before is open still.
   await screen.initSalesCntlr()

@@ -1,9 +1,18 @@
 /** Parked sales: parking the sale in progress, and taking one up again. */
 import type { Services } from '../../core/services'
-import { dispatchOf, hasUniqueUnits, holdsSomething, lostPayments, parkedInWords, saleInWords } from '../cartHandover'
+import {
+  dispatchOf,
+  hasUniqueUnits,
+  holdsSomething,
+  lostPayments,
+  parkCart,
+  parkedInWords,
+  saleInWords
+} from '../cartHandover'
 import { parkedSales, type ParkedAnswer } from '../parkedSales'
 import type { SuspendedSale } from '../salesServerApis'
 import { leaveSaleStep } from './cancel'
+import { forgetSaleDetails } from './checkoutDetails'
 import type { KitViews } from './kitViews'
 import type { CartScreen } from './salesCartKit'
 import { showOtherSale } from './showAnswer'
@@ -62,13 +71,19 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
     closeSusSales: () => views.close('suspendedSales'),
     async confirmUnsuspendSale(saleId) {
       const question = 'Are you sure you want to Unnsuspend the sale?'
-      const parked = holdsSomething(shownSale()) ? `\n${saleInWords(services, shownSale())} is parked for it.` : ''
+      const canBeParked = holdsSomething(shownSale()) && !hasUniqueUnits(shownSale())
+      const parked = canBeParked ? `\n${saleInWords(services, shownSale())} is parked for it.` : ''
       if (await screen.confirmStep(question + parked, 'Unsuspend sale'))
         await screen.runAlone(() => screen.unSuspendSale(saleId))
     },
     async unSuspendSale(saleId) {
+      // The resumed sale takes the place of the one in the cart.
+      const isFree = await screen.changeSale(async () => {
+        if (await parkCart(services)) forgetSaleDetails(screen, services)
+        return true
+      })
       const resume = () => salesServerApis.unSuspendSalesApi({ suspended_sale_id: saleId })
-      if (!(await showOtherSale(screen, services, resume))) return
+      if (!isFree || !(await showOtherSale(screen, services, resume))) return
       screen.closeSusSales()
       screen.resetFocusToSearch()
     },

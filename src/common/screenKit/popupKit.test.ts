@@ -107,10 +107,12 @@ describe('the confirmation of a sale', () => {
 
   it('hands over the checkout record with the choice of the SMS box', async () => {
     const { screen, services, choose } = screenWithKit(settings(true))
-    screen.tmpInvoiceCustomerDetails = { bSendSMS: false }
+    screen.tmpInvoiceCustomerDetails = {}
     const onYes = vi.fn()
     screen.confirmSalePopup('Sure?', '', onYes)
     await vi.waitUntil(() => services.popups.open.length)
+    // Left as it is, it says no: without a word the settings would decide.
+    expect(screen.tmpInvoiceCustomerDetails).toEqual({ bSendSMS: false })
     services.popups.open[0].checkBox?.setChecked(true)
     await choose('Ok')
     expect(onYes).toHaveBeenCalledWith({ bSendSMS: true })

@@ -87,6 +87,8 @@ export function installPopupKit(screen: PopupKit, services: Services): void {
     const sms = settings()?.enableSMS
     const sale = screen.tmpInvoiceCustomerDetails
     if (!sale || !sms?.value || !sms.alwaysAsk || !sms.afterSale) return undefined
+    // Where nothing is said of it, nobody was asked: then the settings decide, and the message would go out.
+    sale.bSendSMS ??= false
     return {
       label: 'Send SMS',
       isChecked: () => Boolean(sale.bSendSMS),

@@ -1,7 +1,6 @@
 /** What checkout and quick pay of an order send. The bill itself is in the store server's cart. */
 import type { Services } from '../../core/services'
 import type { CheckoutRecord } from '../../cart/checkoutRecord'
-import { typedDetails } from '../../cart/salesControllerCommonSvc/checkoutDetails'
 import type { QuickSaleRequest } from '../../cart/salesServerApis'
 import type { OrderKey } from '../tableDocument'
 import type { OrderCheckout } from '../takeOrderServerApis'
@@ -38,7 +37,6 @@ export function orderQuickSale(
     payment_type: 'Cash',
     amount_tendered: screen.tenderedAmt ?? 0,
     bQuickOrder: true,
-    ...typedDetails(screen),
     ...walkInCustomer(screen),
     ...sharedFields(screen, services),
     ...(sale_id && editSalesInfo && { saleIdToEdit, ...invoice }),

@@ -1,12 +1,13 @@
 import { reactive } from 'vue'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { noteFault } from '../../../test/harness/faults'
 import { SALT, SMALL_SHOP, TEA } from '../../../test/harness/testShop'
 import type { Services } from '../../core/services'
 import { emptySale, type StoredSale } from '../../cart/serverSale'
 import { serverForTests, signedInDevice } from '../../../test/harness/openScreen'
 import { SalesCntrlr, type SalesScreen } from '../SalesCntrlr'
 
-const shop = serverForTests(SMALL_SHOP)
+const shop = serverForTests({ ...SMALL_SHOP, plain: noteFault })
 let services: Services
 let screen: SalesScreen
 

@@ -2,7 +2,7 @@
 import type { MarketplaceOrder } from '../../common/dataSetGetSvc'
 import type { Services } from '../../core/services'
 import type { CheckoutRecord, StoredSaleId } from '../../cart/checkoutRecord'
-import { timeStampOf, typedDetails } from '../../cart/salesControllerCommonSvc/checkoutDetails'
+import { timeStampOf } from '../../cart/salesControllerCommonSvc/checkoutDetails'
 import type { QuickSaleRequest } from '../../cart/salesServerApis'
 import type { CompletionScreen } from './salesTakeAwayCommonSvc'
 
@@ -59,7 +59,6 @@ export function quickSaleRequest(
     payment_type: 'Cash',
     amount_tendered: screen.tenderedAmt ?? 0,
     bQuickOrder: false,
-    ...typedDetails(screen),
     ...sharedFields(screen, services, confirmed)
   }
 }

@@ -1,4 +1,5 @@
 /** The sale in progress that a store server holds for each session, and what becomes of it. */
+import { z } from 'zod'
 import {
   any,
   billText,
@@ -17,6 +18,7 @@ import {
   unread,
   type PromisedCalls
 } from '../promises'
+import { numberedAnew } from '../habits'
 import { receipt } from '../receipt'
 
 const lineFields = {
@@ -29,10 +31,12 @@ const lineFields = {
 }
 
 const saleFields = {
+  /** 1 and above, or true, once the payments cover the total; before that it may be a part of 1. */
+  payments_cover_total: number.transform(covered => covered >= 1 || 0.5),
   payments: list(record(fields('payment_type payment_amount'))),
   ...fields(
     `payment_options total subtotal noTaxNoDiscountNoCharges totalNoSpotDiscount discount totalTax globalDiscountInfo
-    amount_due payments_total payments_cover_total bLocalTax customer customer_id customer_credit_limit
+    amount_due payments_total bLocalTax customer customer_id customer_credit_limit
     customer_isCreditAllowed customer_address pincode city phone_number cust_state_name warning mode employee_id
     deliveryCharge sale_time comment cheQueNo vehicle_phNo vehicleNo wcInfo shippingDetails state_name bSalesQuotation
     print_after_sale sales_invoice_number_enabled`
@@ -40,7 +44,7 @@ const saleFields = {
 }
 
 /** Every change of the sale in progress is answered with all of it, or with a text that says why not. */
-export const sale = record({ cart: list(record(lineFields)), ...saleFields })
+export const sale = record({ cart: list(record(lineFields)).transform(numberedAnew), ...saleFields })
 
 /** A completed sale, with all that a receipt shows. */
 export const storedSale = receipt.extend({
@@ -53,8 +57,8 @@ const storedSaleId = { num: id, prefix: text, invoiceCheckpoint: id }
 
 /** What both ways to complete a sale may tell of it. */
 const completion = {
-  timeStamp: isoTime,
-  print_after_sale: flag,
+  timeStamp: optional(isoTime),
+  print_after_sale: optional(flag),
   bSendSMS: optional(flag),
   /** Of a customer without a record. */
   wcInfo: optional(exactly({ name: text, phone_number: text })),
@@ -73,7 +77,7 @@ const completion = {
 export const checkout = {
   ...completion,
   saleDateTime: optional(isoTime),
-  calledFromTakeaway: flag,
+  calledFromTakeaway: optional(flag),
   state_name: optional(text),
   shippingDetails: optional(exactly({ address: optional(text), pin: optional(id) })),
   person_id: optional(id),
@@ -86,6 +90,10 @@ export const checkout = {
     billText
   )
 }
+
+/** What a filling station sells is no cart. */
+const filling = fields(`billNo transacID vehicleNo date time pumpID nozzelNo name density preset_value price
+  discounted_total quantity`)
 
 const storedId = { saleid: text }
 const suspended = { suspended_sale_id: id }
@@ -143,11 +151,10 @@ export const sales: PromisedCalls = {
   ],
   /** `payment_id` is the type of the payment. */
   'GET sales/delete_paymentRestApi': [{ payment_id: text }, sale],
-  'POST sales/completeSaleRestApi': [checkout, storedSale],
+  'POST sales/completeSaleRestApi': [z.union([exactly(checkout), exactly(filling)]), storedSale],
   'POST sales/quickSaleRestApi': [
     {
       ...completion,
-      timeStamp: optional(isoTime),
       payment_type: text,
       amount_tendered: number,
       bQuickOrder: flag,
