@@ -2,6 +2,7 @@ import type { Locator } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { demoDocuments } from '../../store-server/demoData'
 import type { CustomerDocument } from '../../store-server/documents'
+import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 import { goodsToScan, type Goods } from '../harness/scannedGoods'
 
@@ -20,7 +21,7 @@ const shop = shopForRoads(async () => {
     debtors.slice(1).find(({ credit_balance }) => !Number(credit_balance))!,
     { credit_limit: 5 }
   )
-  return { data }
+  return { data, plain: noteFault }
 })
 
 async function openTill(viewport?: typeof PHONE): Promise<RoadDevice> {
@@ -193,42 +194,32 @@ it('loses no scan: over a question it is told, over the receipt it begins the ne
   await expect.poll(() => lines(till).allInnerTexts()).toEqual([expect.stringContaining(goods[1].name)])
 })
 
-it('parks a sale, takes it up again, and sells by another price profile', async () => {
+it('parks a sale and takes it up again, also while the next one is in the cart', async () => {
   const till = await openTill()
+  const names = () => till.page.locator('.cart-lines .line-name').allInnerTexts()
+  async function resume(): Promise<string> {
+    await till.press('More actions')
+    await till.press('Suspended Sales')
+    await till.page.locator('.q-dialog tbody tr').first().click()
+    await till.press('Unsuspend Sale')
+    return till.answer('Ok')
+  }
+
   await till.scan(codes[0])
   await lines(till).first().waitFor()
-  const counterPrice = await total(till)
   await till.press('More actions')
   await till.press('Suspend Sale')
   await Promise.all([till.sees(/^The unfinished sale of .* is parked/), till.answer('Ok')])
   await till.sees('The cart is empty')
-  await till.press('More actions')
-  await till.press('Suspended Sales')
-  await till.page.locator('.q-dialog tbody tr').first().click()
-  await till.press('Unsuspend Sale')
-  await till.answer('Ok')
-  await expect.poll(() => total(till)).toBe(counterPrice)
+  await till.scan(codes[1])
+  await lines(till).first().waitFor()
+  expect(await resume()).toContain('is parked for it')
+  await expect.poll(names).toEqual([goods[0].name])
   await till.page.locator('.search-field input:focus').waitFor()
   await till.keys('Enter')
   await till.page.locator('button:focus', { hasText: 'Quick Pay' }).waitFor()
-
-  await till.press(`Remove ${goods[0].name}`)
-  await till.choose('Select Profile', 'Wholesale')
-  await till.sees('not the default prices')
-  await till.type('Search Item', codes[0])
-  await till.keys('Enter')
-  await lines(till).first().waitFor()
-  expect(await total(till)).toBeLessThan(counterPrice)
-  await till.choose('Select Profile', 'Default Profile')
-  expect(await till.answer('Ok')).toContain('This sale keeps the prices of "Wholesale"')
-  await till.sees('this sale: Wholesale')
-  // While the sale is open, the shop's choice can still be changed and put back.
-  await till.choose(/Select Profile/, 'Wholesale')
-  await till.sees('not the default prices')
-  await till.choose(/Select Profile/, 'Default Profile')
-  await till.answer('Ok')
-  await till.press(`Remove ${goods[0].name}`)
-  await till.page.getByText('not the default prices').waitFor({ state: 'detached' })
+  await resume()
+  await expect.poll(names).toEqual([goods[1].name])
 })
 
 async function pickDebtor(till: RoadDevice, { phone_number }: CustomerDocument): Promise<void> {

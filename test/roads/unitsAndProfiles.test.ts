@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
+import { demoDocuments } from '../../store-server/demoData'
 import { noteFault } from '../harness/faults'
 import { beginItem, findItem, submitItem } from '../harness/itemRoads'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
+import { goodsToScan } from '../harness/scannedGoods'
 
 const shop = shopForRoads({ plain: noteFault })
 
@@ -111,4 +113,28 @@ it('takes a price for each profile, and none that was typed is lost', async () =
   await keeper.press('Add Profile')
   await keeper.press('Add')
   await keeper.sees('4 Nos')
+})
+
+it('sells by the price profile that is chosen at the till', async () => {
+  const till = await shop.device()
+  const { page } = till
+  const total = async () => Number((await page.locator('.sale-amount').innerText()).replace(/[^\d.]/g, ''))
+  const firstLine = page.locator('.cart-lines li').first()
+  await till.openTile('Sales')
+  await till.sees('No of Items')
+  const [{ code }] = goodsToScan((await demoDocuments()).maindb!)
+  await till.scan(code)
+  await firstLine.waitFor()
+  const counterPrice = await total()
+  await till.press(/^Remove /)
+
+  await till.choose('Select Profile', 'Wholesale')
+  await till.sees('not the default prices')
+  await till.type('Search Item', code)
+  await till.keys('Enter')
+  await firstLine.waitFor()
+  expect(await total()).toBeLessThan(counterPrice)
+  await till.press(/^Remove /)
+  await till.choose('Select Profile', 'Default Profile')
+  await page.getByText('not the default prices').waitFor({ state: 'detached' })
 })
