@@ -54,7 +54,7 @@ async function callOfPress(shown: CartAnswer, lineNumber: number, isMore: boolea
     addItem2CartExpiryCheck: ({ item_id, unitId }: CartLine, stockKey: string) =>
       add({ item: item_id, stockKey, unitId })
   } as unknown as CartScreen
-  installLineEdits(screen, { appState: {}, salesServerApis } as unknown as Services)
+  installLineEdits(screen, { appState: {}, salesServerApis, storeLink: {} } as unknown as Services)
   const line = (shown as unknown as { cart: CartLine[] }).cart.find(one => one.line === lineNumber)!
   await (isMore ? screen.addOneMore(line) : screen.removeitemFromCart(line, line.line, line.quantity, line.stockKey))
   return calls[0]
