@@ -11,7 +11,7 @@ const LINE_NAMES: Record<string, string | undefined> = {
 }
 
 export async function doPlainly(request: Request): Promise<void> {
-  const { body, headers, path } = request as Request & { body: Record<string, number> }
+  const { headers, path } = request
   if (path.startsWith('/employees')) giveOwnRights(request.body as { roles?: PermissionMap | [PermissionMap] })
   if ('by-hand' in headers) return
   // The resumed sale takes the place of the one in the cart. Nobody promises that this one is kept.
@@ -19,6 +19,7 @@ export async function doPlainly(request: Request): Promise<void> {
 
   const name = LINE_NAMES[path]
   if (!name) return
+  const body = request.body as Record<string, number>
   const { cart } = await ask(request, 'GET', 'sales/getSalesRestApi')
   body[name] = cart[body[name] - 1]?.line ?? 0
 }
