@@ -32,7 +32,6 @@ export const applicationSettings: PromisedCalls = {
   'GET backUpAndRestore/listBackUps': [nothing, list(text)],
   'POST backUpAndRestore/restoreBackUp': [{ reason: text, restoreLocation: text }, unread],
   'POST backUpAndRestore/changeDatabaseLocation': [{ path: text }, unread],
-  'GET sales/deleteWholeSaleRestApi': [nothing, unread],
 
   'GET tendrikUpdate/isUpdateAvailable': [
     { serverId: text },
