@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { openScreen, serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { AutoReporterScreen } from './autoReporter'
@@ -14,7 +15,7 @@ import type { LoyaltyScreen } from './loyalty/loyaltyCntrlr'
 import type { TemplatesScreen } from './messageTemplates/crmTemplatesCntrlr'
 import type { VisitsScreen } from './visitsCntrlr'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 const REFUSAL = { status: 400 }
 
 it.each([

@@ -11,3 +11,13 @@ it('says what is promised, and tells of whatever is asked beyond that', async ()
   await shop.call('get', 'sales/getSalesRestApi?callKey=1')
   expect(breaches).toEqual([expect.stringContaining('"callKey":"1"')])
 })
+
+it('knows no other calls: a client finds no address for them, and is refused', async () => {
+  breaches.length = 0
+  const { body } = await shop.call('get', 'core/tendrikRestApis?appName=retail')
+  const { sales } = body.retail as Record<string, object>
+  expect(sales).toHaveProperty('getSalesRestApi')
+  expect(sales).not.toHaveProperty('putBackOnBill')
+  expect(await shop.call('post', 'sales/putBackOnBill', { line: 1 })).toMatchObject({ status: 404 })
+  expect(breaches).toEqual([expect.stringContaining('sales/putBackOnBill')])
+})

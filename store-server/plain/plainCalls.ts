@@ -8,6 +8,8 @@ import type { TellBreach } from '.'
 import { nothing, type Row } from './promises'
 
 const MOST_SENT = '10mb'
+const ADDRESS_MAP = 'GET core/tendrikRestApis'
+const PROMISED = new Set(Object.keys(promisedCalls).map(key => key.split(' ')[1]))
 
 export function plainCalls(served: RequestListener, tell: TellBreach): RequestListener {
   const app = express()
@@ -32,8 +34,10 @@ function checkCall(tell: TellBreach): RequestHandler {
     const key = keyOf(request)
     if (!key) return next()
     const row = (promisedCalls as Record<string, Row | undefined>)[key]
-    // Until every call has its row.
-    if (!row) return next()
+    if (!row) {
+      tell(`No store server need know the call "${key}".`)
+      return void response.status(404).json({ error: { message: 'This server does not know that call.' } })
+    }
     const wrong = whatIsWrong(row[0], request)
     if (wrong) tell(`"${key}" was called with what no store server need understand: ${wrong}`)
     shapeAnswer(response, key, row[1], tell)
@@ -74,8 +78,18 @@ function shapeAnswer(response: Response, key: string, answers: z.ZodType, tell: 
     // As it goes over the wire: without what is undefined, and with dates as texts.
     const { data, error } = answers.safeParse(JSON.parse(JSON.stringify(body)))
     if (error) tell(`The stand-in's answer to "${key}" lacks what is promised: ${z.prettifyError(error)}`)
-    return send(data)
+    return send(key === ADDRESS_MAP ? withoutOtherCalls(data as AddressMap) : data)
   }
+}
+
+/** App type to module to call to address, beside what is told of the server. */
+type AddressMap = Record<string, Record<string, Record<string, string>>>
+
+function withoutOtherCalls({ serverConfig, ...apps }: AddressMap): AddressMap {
+  const modules = Object.values(apps).flatMap(served => Object.entries(served))
+  for (const [module, addresses] of modules)
+    for (const call of Object.keys(addresses)) if (!PROMISED.has(`${module}/${call}`)) delete addresses[call]
+  return { ...apps, serverConfig }
 }
 
 /** A server may tell a forgotten login and a missing right by any status, also by those that the stand-in has for others. */

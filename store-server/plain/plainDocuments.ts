@@ -19,6 +19,7 @@ export const plainDocuments =
 
 interface Served {
   _id?: unknown
+  _rev?: unknown
   /** Nothing else is left of it. */
   _deleted?: boolean
   /** Of a view's row. */
@@ -27,20 +28,19 @@ interface Served {
 }
 
 /**
- * Whatever is asked for, documents are the records with an id, and what begins with "_" is CouchDB's own. Only views of
- * transactions give texts.
+ * Whatever is asked for, documents are the records with an id and a revision, and what begins with "_" is CouchDB's own.
+ * Only views of transactions give texts.
  */
 function withPromisedFields(_name: string, value: unknown): unknown {
-  const { _deleted, _id: id, key, value: ofRow } = (value ?? {}) as Served
+  const { _id: id, _rev, _deleted, key, value: ofRow } = (value ?? {}) as Served
   if (id === undefined && key !== undefined && typeof ofRow === 'string')
     return { ...(value as object), value: promisedRow(ofRow) }
-  if (_deleted || typeof id !== 'string' || id.startsWith('_design/')) return value
+  if (typeof id !== 'string' || !_rev || _deleted || id.startsWith('_')) return value
   const own = Object.entries(value as object).filter(([name]) => name.startsWith('_'))
   return { ...promised(id, value as object), ...Object.fromEntries(own) }
 }
 
 function promised(id: string, document: object): object {
   const [, shape] = Object.entries(promisedDocuments).find(([start]) => id.startsWith(start)) ?? []
-  // Until every kind has its fields.
-  return shape ? (shape.parse(document) as object) : document
+  return shape ? (shape.parse(document) as object) : {}
 }

@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
 import { expect, it } from 'vitest'
+import { noteFault } from '../harness/faults'
 import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
-const shop = shopForRoads()
+const shop = shopForRoads({ plain: noteFault })
 
 const stored = (id: string) => shop.server.databases.maindb.get(id)
 const row = ({ page }: RoadDevice, text: string) => page.locator('tbody tr', { hasText: text })

@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import type { Ref } from 'vue'
+import { noteFault } from '../../../test/harness/faults'
 import { strikeCall } from '../../../test/harness/networkFaults'
 import { serverForTests, signedInDevice, type DeviceOptions } from '../../../test/harness/openScreen'
 import type { CustomerDocument } from '../../customers/customerRecords'
@@ -8,7 +9,7 @@ import { keySearch } from '../fieldSearch'
 import { filtered, type CustomerFilter } from './customerFilter'
 import type { CampaignScreen } from './promoCntrlr'
 
-const shop = serverForTests()
+const shop = serverForTests({ plain: noteFault })
 
 async function openCampaign(key: string, options: DeviceOptions = { shop }) {
   const device = await signedInDevice(options)

@@ -1,10 +1,13 @@
 import { expect, it, vi } from 'vitest'
+import { noteFault } from '../../../test/harness/faults'
 import { openScreen } from '../../../test/harness/openScreen'
 import type { FeedbackScreen } from './FeedbackCntrlr'
 import { answerText } from './repliesReport'
 
 it('builds text questions, drops surplus options, and never gives a number twice', async () => {
-  const { screen, services, answer } = await openScreen<FeedbackScreen>('app.feedback-form')
+  const { screen, services, answer } = await openScreen<FeedbackScreen>('app.feedback-form', {
+    shop: { plain: noteFault }
+  })
   await screen.deleteForm(screen.allFeedBackForms()[0])
   const form = { question: 'Which?', answer_type: '2', answer_number: '2', options: ['A', 'B', 'C'] }
   screen.dynamicForm = { title: 'Survy', form }
@@ -27,7 +30,9 @@ it('builds text questions, drops surplus options, and never gives a number twice
 })
 
 it('reports the replies under their own form and question, and keeps them over a failed call', async () => {
-  const { screen, services, server, answer } = await openScreen<FeedbackScreen>('app.feedback-reports')
+  const { screen, services, server, answer } = await openScreen<FeedbackScreen>('app.feedback-reports', {
+    shop: { plain: noteFault }
+  })
   await server.databases.maindb.put({ _id: `f_${Date.now()}_10`, c: '1', answer: ['Of another form'] })
   const shown = () =>
     screen.reports?.flatMap(({ questions, replies }) =>

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
 import { effectScope, reactive } from 'vue'
+import { noteFault } from '../../../test/harness/faults'
 import { mountTemplate } from '../../../test/harness/mountTemplate'
 import { openScreen, signedInDevice } from '../../../test/harness/openScreen'
 import type { TemplatesScreen } from './crmTemplatesCntrlr'
@@ -9,7 +10,7 @@ import { newCrmTemplateCntrls, type TemplateWindowScreen } from './newCrmTemplat
 const messagesOf = (template?: { templates: { message: string }[] }) => template?.templates.map(one => one.message)
 
 it('counts the letters of an SMS, and refuses an empty form and a default type', async () => {
-  const { screen, answer } = await openScreen<TemplatesScreen>('app.crmTemplates')
+  const { screen, answer } = await openScreen<TemplatesScreen>('app.crmTemplates', { shop: { plain: noteFault } })
   const view = await mountTemplate('Promo/crmTemplates', screen)
   await view.type('Enter template here', 'x'.repeat(159))
   await view.sees('1 remaining')
@@ -25,7 +26,7 @@ it('counts the letters of an SMS, and refuses an empty form and a default type',
 })
 
 it('adds a second edit to the first, and lets rows follow the shop unless somebody has typed in them', async () => {
-  const { screen, server } = await openScreen<TemplatesScreen>('app.crmTemplates')
+  const { screen, server } = await openScreen<TemplatesScreen>('app.crmTemplates', { shop: { plain: noteFault } })
   const [, anniversary, bbc] = screen.crmTemplates
   screen.edit(anniversary)
   anniversary.templates[0].message = 'Still typing'
@@ -42,7 +43,9 @@ it('adds a second edit to the first, and lets rows follow the shop unless somebo
 })
 
 it('does not delete a template by the edit that follows a refused delete', async () => {
-  const { screen, services, answer } = await openScreen<TemplatesScreen>('app.pendingTemplates')
+  const { screen, services, answer } = await openScreen<TemplatesScreen>('app.pendingTemplates', {
+    shop: { plain: noteFault }
+  })
   const [festival] = screen.crmTemplates
   const send = vi.spyOn(services.campaignServerApis, 'crmTemplateApi').mockRejectedValueOnce({ status: 400 })
   await Promise.all([screen.deleteTemplate(festival), answer('Ok')])
@@ -55,7 +58,7 @@ it('does not delete a template by the edit that follows a refused delete', async
 })
 
 it('has a second editor, which refuses a taken name and marks what is new', async () => {
-  const { services, answer } = await signedInDevice()
+  const { services, answer } = await signedInDevice({ shop: { plain: noteFault } })
   const { campaignSvc } = services
   const screen = reactive({}) as TemplateWindowScreen
   effectScope().run(() => newCrmTemplateCntrls(screen, services))

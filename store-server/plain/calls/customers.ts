@@ -61,6 +61,7 @@ export const customers: PromisedCalls = {
   'DELETE customers/delete': [{ customer: exactly({ person_id: id }) }, record({ message: text })],
   /** The rows of a file. The first one may ask for welcome messages. */
   'POST customers/importCustomerRestApi': [{ data: list(map(z.union([text, flag]))) }, any],
+  'GET customers/importCustomerRestApi': [any, any],
 
   'POST customers/customerOtp': [
     z.union([

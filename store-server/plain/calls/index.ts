@@ -1,5 +1,6 @@
 /** All that a client may ask of any store server. */
 import type { PromisedCalls } from '../promises'
+import { crm } from './crm'
 import { customers } from './customers'
 import { employees } from './employees'
 import { expenses } from './expenses'
@@ -18,6 +19,7 @@ import { sales } from './sales'
 import { applicationSettings } from './settings'
 import { settlements } from './settlements'
 import { suppliers } from './suppliers'
+import { tally } from './tally'
 
 export const promisedCalls: PromisedCalls = {
   ...link,
@@ -25,6 +27,7 @@ export const promisedCalls: PromisedCalls = {
   ...applicationSettings,
   ...messages,
   ...customers,
+  ...crm,
   ...sales,
   ...homeDelivery,
   ...restaurant,
@@ -37,5 +40,6 @@ export const promisedCalls: PromisedCalls = {
   ...suppliers,
   ...items,
   ...masterData,
-  ...production
+  ...production,
+  ...tally
 }

@@ -1,5 +1,6 @@
 /** The start of a document's id to the fields that devices may read in it. The longer start stands first. */
 import type { z } from 'zod'
+import { crm } from './crm'
 import { customers } from './customers'
 import { employee } from './employees'
 import { expenses } from './expenses'
@@ -14,6 +15,7 @@ import { transactions } from './transactions'
 
 export const promisedDocuments: Record<string, z.ZodType> = {
   ...customers,
+  ...crm,
   'org.couchdb.user:': employee,
   tendrikApplicationSettings_: settings,
   supplier_: supplier,

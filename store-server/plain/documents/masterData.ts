@@ -26,9 +26,13 @@ export const MASTER_DATA = {
   pProfile: fields('description discountId refId delta deltaPercent itemCount')
 }
 
-export const masterData: Record<string, z.ZodType> = Object.fromEntries(
-  Object.entries(MASTER_DATA).map(([type, shape]) => [
-    `${type}_`,
-    record({ id: number, name: text, deleted: any.optional(), ...shape })
-  ])
-)
+const families = Object.entries(MASTER_DATA).map(([type, shape]) => [
+  `${type}_`,
+  record({ id: number, name: text, deleted: any.optional(), ...shape })
+])
+
+export const masterData: Record<string, z.ZodType> = {
+  ...Object.fromEntries(families),
+  /** By their codes in tax numbers. */
+  stateCodes: record(fields('_id _rev timeStamp')).catchall(record({ state_name: text }))
+}
