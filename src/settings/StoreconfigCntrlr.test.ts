@@ -206,13 +206,16 @@ describe('a factory reset', () => {
     await save()
   })
 
-  it('names the money that would go with it, and ends at the first "Cancel", also in Easy Mode', async () => {
+  it('names the money that would go with it, where the store server tells of it', async () => {
+    const { server, services } = await signedInDevice({ shop: { data: {} } })
     const payments = [{ payment_type: 'Cash', payment_amount: 400 }]
-    await shop.server.databases.maindb.put({ _id: 'suspendedSale_1', sale: { payments } } as StoredDocument)
+    await server.databases.maindb.put({ _id: 'suspendedSale_1', sale: { payments } } as StoredDocument)
+    expect(await services.dbManagersAndTimeMachineApis.lostPayments()).toMatch(/have paid .*400\.00/)
+  })
+
+  it('ends at the first "Cancel", also in Easy Mode', async () => {
     const reset = screen.resetDatabase()
-    await expect
-      .poll(lastPopup)
-      .toMatchObject({ isGrave: true, text: expect.stringContaining('have paid $ 400.00') as string })
+    await expect.poll(lastPopup).toMatchObject({ isGrave: true })
     expect(await answer('Ok', 'Ok', 'Cancel')).toEqual(['Warning 5', 'Warning 4', 'Warning 3'])
     await reset
     expect(services.popups.open).toEqual([])
