@@ -26,10 +26,9 @@ export const MASTER_DATA = {
   pProfile: fields('description discountId refId delta deltaPercent itemCount')
 }
 
-const families = Object.entries(MASTER_DATA).map(([type, shape]) => [
-  `${type}_`,
-  record({ id: number, name: text, deleted: any.optional(), ...shape })
-])
+const families = Object.entries(MASTER_DATA).map(
+  ([type, shape]) => [`${type}_`, record({ id: number, name: text, deleted: any.optional(), ...shape })] as const
+)
 
 export const masterData: Record<string, z.ZodType> = {
   ...Object.fromEntries(families),
