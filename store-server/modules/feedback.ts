@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { z } from 'zod'
 import type { FeedbackForm, FeedbackReply } from '../../src/crm/feedback/feedbackRecords'
 import { checkPeriod, storedEntry } from '../crm/crmInput'
@@ -57,12 +56,10 @@ export const feedback: RestCalls = {
     onlyReads: true,
     input: z.object({ dateStart: field.time, dateEnd: field.time }),
     async answer({ maindb }, { dateStart, dateEnd }) {
-      const [first, last] = [dayjs(dateStart).startOf('day'), dayjs(dateEnd).startOf('day')]
-      checkPeriod(+first, +last)
-      const [from, to] = [+first, +last.endOf('day')]
+      checkPeriod(dateStart, dateEnd)
       const timeOf = ({ _id }: FeedbackReply) => Number(_id.split('_')[1])
       const replies = await maindb.list<FeedbackReply>('f')
-      return { data: replies.filter(reply => timeOf(reply) >= from && timeOf(reply) <= to) }
+      return { data: replies.filter(reply => timeOf(reply) >= dateStart && timeOf(reply) <= dateEnd) }
     }
   })
 }

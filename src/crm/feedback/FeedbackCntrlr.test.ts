@@ -34,13 +34,14 @@ it('reports the replies under their own form and question, and keeps them over a
     shop: { plain: noteFault }
   })
   await server.databases.maindb.put({ _id: `f_${Date.now()}_10`, c: '1', answer: ['Of another form'] })
+  await server.databases.maindb.put({ _id: `f_${Date.now()}_1`, c: '1', answer: ['Just now', 'Just now', 'Just now'] })
   const shown = () =>
     screen.reports?.flatMap(({ questions, replies }) =>
       questions.flatMap(({ position }) => replies.map(reply => answerText(reply, position)))
     )
   await screen.getReplies()
   screen.filterParam.question = 'dairy'
-  expect(shown()).toEqual(['1, 3', '2', '1, 2'])
+  expect(shown()).toEqual(['1, 3', '2', '1, 2', 'Just now'])
   screen.filterParam.question = 'better'
   screen.filterParam.search = screen.reports![0].replies[2].customer!.phone_number!
   expect(shown()).toEqual(['NA'])

@@ -1,6 +1,7 @@
 /** What customers answered within a range of days, by form and question. */
 import dayjs from 'dayjs'
 import { computed, shallowRef } from 'vue'
+import { endOfDay, startOfDay } from '../../common/numbers/dates'
 import type { Services } from '../../core/services'
 import type { ShortPerson } from '../../people/personDocument'
 import { matching } from '../fieldSearch'
@@ -35,7 +36,11 @@ export function installRepliesReport(screen: FeedbackScreen, { campaignServerApi
 
   async function ask(): Promise<void> {
     const { dateStart, dateEnd } = screen.filterParam
-    const { data } = await campaignServerApis.getRepliesForForm({ dateStart, dateEnd, feedbackformId: '' })
+    const { data } = await campaignServerApis.getRepliesForForm({
+      dateStart: dateStart && startOfDay(dateStart),
+      dateEnd: dateEnd && endOfDay(dateEnd),
+      feedbackformId: ''
+    })
     replies.value = data.data.map(reply => ({ ...reply, customer: customerDataSvc.getCustomerById(reply.c) }))
   }
 
