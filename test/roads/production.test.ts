@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import type { ItemDocument } from '../../store-server/documents'
-import { noteFault } from '../harness/faults'
 import { batchStock, KITCHEN } from '../harness/kitchen'
 import { noteFault } from '../harness/faults'
 import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
