@@ -96,9 +96,13 @@ it.each<[string, SettingsDocument, (helper: PrintHelperSvc) => void]>([
   ['a purchase that does not', SETTINGS, on => on.printReceiveReciept({})],
   ['a payment that does not', SETTINGS, on => on.printCreditReceipt({})],
   ['a shop without a number of copies', {}, on => on.print(asked)],
-  ['a kitchen whose printing is off', { kotPrinter: { kotCopy: 1 } }, on => on.printKot(kot)]
+  ['a kitchen whose printing is off', { kotPrinter: { enablePrint: false } }, on => on.printKot(kot)]
 ])('nothing is printed for %s', async (_case, settings, call) => {
   expect(await printing(settings).windowsOf(call)).toEqual([])
+})
+
+it('a kitchen of which the settings say nothing gets one ticket', async () => {
+  expect(await printing({}).windowsOf(on => on.printKot(kot))).toHaveLength(1)
 })
 
 it('a manufacturer’s bill merges its lines, and the package details list each piece', async () => {

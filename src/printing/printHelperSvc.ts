@@ -128,8 +128,8 @@ export function printHelperSvc(services: Services): PrintHelperSvc {
       if (creditPaymentData.print_after_sale) send('printCreditReceipt', { creditPaymentData: { creditPaymentData } })
     },
     printKot({ kotInfo, user, tableNo, order_no, sale_time, customer, note }, printer) {
-      // Without any settings the ticket goes on, to be logged as not printed.
-      if (knownSettings(services) && !shopSettings().kotPrinter?.enablePrint) return
+      // No screen sets it: a shop that lacks it prints its tickets.
+      if (shopSettings().kotPrinter?.enablePrint === false) return
       const ticket = { salesData: kotInfo.kot_items, employee: user, tableNo, order_no, sale_time, customer, note }
       send('printKot', { serverSalesDataClone: ticket }, { printer })
     },
@@ -144,7 +144,7 @@ export function printHelperSvc(services: Services): PrintHelperSvc {
 const numbered = <Line>(cart: readonly Line[] = []) => cart.map((line, index) => ({ ...line, line: index + 1 }))
 
 function copiesOf({ copies }: Route, { invoiceSettings, kotPrinter }: SettingsDocument): number {
-  const setting = { one: 1, receiptCopy: invoiceSettings?.receiptCopy, kotCopy: kotPrinter?.kotCopy }[copies]
+  const setting = { one: 1, receiptCopy: invoiceSettings?.receiptCopy, kotCopy: kotPrinter?.kotCopy ?? 1 }[copies]
   return Number.parseInt(String(setting), 10) || 0
 }
 

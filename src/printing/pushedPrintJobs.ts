@@ -3,7 +3,7 @@ import type { Services } from '../core/services'
 import type { KotLine, KotPrintRequest } from './printRecords'
 
 export interface PushedKot extends Omit<KotPrintRequest, 'kotInfo' | 'tableNo'> {
-  kotInfo: { kot_items: (KotLine & { categoryId: number })[] }
+  kotInfo: { kot_items: (KotLine & { categoryId: number; quantity_purchased?: KotLine['quantity'] })[] }
   tableNo?: string | number
 }
 
@@ -19,7 +19,8 @@ function printKotByPrinter(
   { COMMONFUNC, printHelperSvc }: Services,
   { kotInfo, user, tableNo, order_no, note }: PushedKot
 ): void {
-  const linesByPrinter = COMMONFUNC.getUniqueCategoriesByItemList(kotInfo.kot_items)
+  const lines = kotInfo.kot_items.map(line => ({ ...line, quantity: line.quantity ?? line.quantity_purchased }))
+  const linesByPrinter = COMMONFUNC.getUniqueCategoriesByItemList(lines)
   for (const [printerKey, kot_items] of Object.entries(linesByPrinter)) {
     const printer = COMMONFUNC.getKOTProfilePrinterNameFromPrinterObj(printerKey)
     printHelperSvc.printKot({ kotInfo: { kot_items }, user, tableNo: tableNo || '', order_no, note }, printer)

@@ -53,6 +53,13 @@ describe('a settings form', () => {
     expect(await stored()).toMatchObject({ currencySymbol: { value: '$ ' } })
   })
 
+  it('gives receipts the return policy that the owner has typed', async () => {
+    screen.generalConfModal()
+    screen.newConfigData.returnPolicy.policyMessage = 'Never'
+    await save()
+    expect(await stored()).toMatchObject({ invoiceSettings: { returnPolicy: 'Never' } })
+  })
+
   it('leaves no trace when it is closed unsaved, nor in what is saved next', async () => {
     screen.generalConfModal()
     screen.newConfigData.ownersInfo.company = 'Typed'

@@ -51,20 +51,24 @@ export function StoreconfigCntrlr(screen: StoreConfigScreen, services: Services)
 }
 
 function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, services: Services): void {
-  const { gstUtils, settingsDataSvc, settingsServerApis } = services
+  const { appState, gstUtils, settingsDataSvc, settingsServerApis } = services
 
   function showSuccess(): void {
     commonUtils.showFlashMessage('"Successfully Updated Application Settings"', MESSAGE_TIME_MS, 'configSaveResultMsg')
   }
 
   screen.updateApplicationSettings = async settings => {
-    const { ownersInfo } = settings
+    const { invoiceSettings, ownersInfo, returnPolicy } = settings
     if (ownersInfo?.gstin) {
       const owner = gstUtils.validateGSTIN(ownersInfo.gstin)
       if (typeof owner === 'string') return screen.handleError(owner)
       // Purchases from other states are taxed by it.
       ownersInfo.state = owner.state
     }
+    // Receipts have a text of their own for it, which no screen sets.
+    const policy = returnPolicy?.policyMessage
+    if (policy !== appState.ConfigurationsData?.returnPolicy?.policyMessage)
+      settings.invoiceSettings = { ...invoiceSettings, returnPolicy: policy }
     await screen.runAlone(async () => {
       const { statusText } = await settingsDataSvc.updateSettings(settings)
       if (statusText === 'OK') showSuccess()

@@ -26,7 +26,7 @@ function openShop(terminalAppName?: string) {
     } as unknown as SettingsServerApis
   })
   services.APPCONFIG.terminalAppName = terminalAppName
-  const { appEvents, appState, settingsDataSvc } = services
+  const { appEvents, appState, settingsDataSvc, settingsServerApis } = services
   const deliver = (document: SettingsDocument) =>
     listener!.handle({ id: document._id!, doc: document as never, isRemoved: false })
   deliver(SHARED)
@@ -34,6 +34,7 @@ function openShop(terminalAppName?: string) {
     appEvents,
     appState,
     settingsDataSvc,
+    settingsServerApis,
     deliver,
     reset: () => listener!.reset(),
     saved: () => updateApplicationSettingsApi.mock.calls[0][0]
@@ -57,6 +58,16 @@ describe('the settings as screens see them', () => {
     const { appState, settingsDataSvc } = openShop()
     await settingsDataSvc.updateSettings({ ...SHARED, currencySymbol: { value: '€' } })
     expect(appState).toMatchObject({ currency_sym: '€', mergedConfigurationsData: { currencySymbol: { value: '€' } } })
+  })
+
+  it('stay what was saved when the server still gives those before it', async () => {
+    const { appState, settingsDataSvc, settingsServerApis } = openShop()
+    vi.spyOn(settingsServerApis, 'getApplicationSettingsApi').mockResolvedValue(SHARED)
+    await settingsDataSvc.updateSettings({ ...appState.ConfigurationsData, currencySymbol: { value: '€' } })
+    await settingsDataSvc.updateSettings({ ...appState.ConfigurationsData, linesPerPage: { value: 75 } })
+    expect(settingsServerApis.updateApplicationSettingsApi).toHaveBeenLastCalledWith(
+      expect.objectContaining({ currencySymbol: { value: '€' }, linesPerPage: { value: 75 } })
+    )
   })
 
   it('are those of replication where it was faster than the answer to a save', async () => {

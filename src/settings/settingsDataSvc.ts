@@ -105,7 +105,8 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     const stored = await server.getApplicationSettingsApi().catch(() => sent)
     // Another shop was chosen meanwhile.
     if (saves !== ownSaves) return reply
-    take(stored)
+    // A store server may still give the settings as they were before.
+    take(generationOf(stored) > generationOf(sent) ? stored : sent)
     if (underWay === edited && delivered) show(delivered)
     return reply
   }

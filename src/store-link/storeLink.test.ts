@@ -60,6 +60,12 @@ test('a chosen server leads to the login screen, with its calls and databases in
   expect(services.appState).toMatchObject({ isTendrikServerAvailable: true, serverLinkStep: 'ready' })
 })
 
+test('a call that the server lacks is told as such, and not as a lost connection', async () => {
+  await workAt(server)
+  delete services.storeLink.coreData!.restApis.retail!.employees
+  await expect(services.employeesServerApis.deleteEmployeeApi('anna')).rejects.toContain('does not offer')
+})
+
 test('a server counts as out of reach only when it does not answer a ping either', async () => {
   const ready = next('syncToNewPouchDB')
   choose(server)

@@ -32,12 +32,10 @@ it('lets a later save take back an earlier one', async () => {
   expect(await stored()).toMatchObject({ language: { value: 'en' } })
 })
 
-it('follows what the owner enters: the name of the shop, the return policy', async () => {
+it('is listed by the name that the owner gives it', async () => {
   const { ownersInfo, ...settings } = await stored()
-  const returnPolicy = { policyMessage: 'Never' }
-  await save({ ...settings, ownersInfo: { ...ownersInfo, company: 'Pune Spices' }, returnPolicy })
-  expect(await stored()).toMatchObject({ invoiceSettings: { returnPolicy: 'Never' } })
-  expect((await shop.call('get', 'licence/pingtestApi')).body).toMatchObject({ locationName: 'Pune Spices' })
+  await save({ ...settings, ownersInfo: { ...ownersInfo, company: 'Nashik Spices' } })
+  expect((await shop.call('get', 'licence/pingtestApi')).body).toMatchObject({ locationName: 'Nashik Spices' })
 })
 
 it.each([

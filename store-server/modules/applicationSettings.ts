@@ -1,7 +1,7 @@
 import { CHANGED_MEANWHILE, refuse } from '../refusal'
 import { refusedCall, restCall, type RestCalls } from '../restCalls'
 import { SETTINGS_ID, type SettingsDocument } from '../settings/defaultSettings'
-import { followOwner } from '../settings/followOwner'
+import { withLocationName } from '../settings/followOwner'
 import { mergeSettings } from '../settings/mergeSettings'
 import { settingsInput } from '../settings/settingsInput'
 
@@ -19,7 +19,7 @@ export const applicationSettings: RestCalls = {
     async answer({ settings, coredb }, sent) {
       const base = sent._rev && (await coredb.revision<SettingsDocument>(SETTINGS_ID, sent._rev))
       if (!base) return refuse('The settings have changed in the meantime. Please open them again.', CHANGED_MEANWHILE)
-      coredb.put(followOwner(mergeSettings(settings, base, sent)))
+      coredb.put(withLocationName(mergeSettings(settings, base, sent)))
       return { message: 'Settings saved' }
     }
   }),

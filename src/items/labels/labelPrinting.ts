@@ -38,7 +38,8 @@ export function installLabelPrinting(
   commonUtils: CommonUtils,
   services: Services
 ): void {
-  const isEnabled = () => services.appState.mergedConfigurationsData?.barcode?.enable
+  /** No screen sets it: a shop that lacks it prints its labels. */
+  const isSwitchedOff = () => services.appState.mergedConfigurationsData?.barcode?.enable === false
 
   const members: LabelPrintingKit = {
     async showBarcodeGeneratorPopup(item, batch) {
@@ -53,7 +54,7 @@ export function installLabelPrinting(
     closeBarcodeParamsModal: () => screen.barcodeModal?.remove(),
     printBarcode(row) {
       if (!row.barcode) return screen.showErrorPopUp(NO_BARCODE)
-      if (!isEnabled()) return screen.showErrorPopUp(SWITCHED_OFF, 'Enable Barcode Disabled')
+      if (isSwitchedOff()) return screen.showErrorPopUp(SWITCHED_OFF, 'Enable Barcode Disabled')
       services.printHelperSvc.printBarcode({ item: labelsOf(atLeastOne(row)), offset: row.offset, print: true })
     },
     async printMultiBarcode() {
@@ -66,7 +67,7 @@ export function installLabelPrinting(
       const setAside = rows.filter(({ barcode }) => !barcode)
       const item = rows.flatMap(labelsOf)
       if (setAside.length) screen.showErrorPopUp(`${NO_BARCODE} (${setAside.map(({ barcode }) => barcode).join()}) `)
-      if (!isEnabled()) return screen.showErrorPopUp(SWITCHED_OFF, 'Barcode Print Disabled')
+      if (isSwitchedOff()) return screen.showErrorPopUp(SWITCHED_OFF, 'Barcode Print Disabled')
       screen.isPopupOpen = true
       const answer = await services.popups.show({
         title: 'Message',

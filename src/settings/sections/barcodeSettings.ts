@@ -8,7 +8,7 @@ export interface LabelDesign {
 }
 
 export interface BarcodeSettings {
-  /** Off: no label is printed. */
+  /** `false`: no label is printed. */
   enable?: boolean
   designs?: LabelDesign[]
   /** Position of the design in use, from 0. */

@@ -4,7 +4,7 @@ import type { InvoiceSettings } from './invoiceSettings'
 import type { TypedNumber } from './setting'
 
 export interface KotPrinterSettings {
-  /** KOTs are printed at all. */
+  /** `false`: no KOT is printed. */
   enablePrint?: boolean
   kotCopy?: TypedNumber
   /** Together with the receipt of a sale. */

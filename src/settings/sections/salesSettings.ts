@@ -54,6 +54,8 @@ export interface SalesSections {
   creditPaymentDefaultValue?: CreditTerms
   /** Names of the payment types for credits, and the one that screens begin with. */
   paymentTerms?: Setting<string[]>
+  /** The same for a shop without `paymentTerms`: each name to itself. */
+  creditPaymentOptions?: Record<string, string>
   defaultPaymantTerms?: { defaultPayTerm?: string }
   /** The scale's reading becomes the quantity at once, or in a popup. */
   weighingMachine?: { enable?: boolean; showPopup?: boolean }

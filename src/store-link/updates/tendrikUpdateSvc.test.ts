@@ -87,10 +87,15 @@ test('each kitchen printer gets a ticket with its own lines', () => {
   services.appState.mergedConfigurationsData = {
     kotPrinter: { printerName: 'Counter', categoryProfiles: [{ categories: [3], printer: 'Kitchen' }] }
   }
-  const [soup, water, rice] = [3, 9, 3].map(categoryId => ({ categoryId }))
+  // Store servers may say either how many.
+  const [soup, water, rice] = [
+    { categoryId: 3, quantity: 2 },
+    { categoryId: 9, quantity: 1 },
+    { categoryId: 3, quantity_purchased: 4 }
+  ]
   connect().emit('printKotReceipt', { kotInfo: { kot_items: [soup, water, rice] }, user: 'anna', order_no: 12 })
   expect(printHelperSvc.printKot.mock.calls).toEqual([
-    [{ kotInfo: { kot_items: [soup, rice] }, user: 'anna', tableNo: '', order_no: 12 }, 'Kitchen'],
+    [{ kotInfo: { kot_items: [soup, { ...rice, quantity: 4 }] }, user: 'anna', tableNo: '', order_no: 12 }, 'Kitchen'],
     [{ kotInfo: { kot_items: [water] }, user: 'anna', tableNo: '', order_no: 12 }, 'Counter']
   ])
 })

@@ -5,6 +5,8 @@ export const SALE_ON_CREDIT = 'Sale on credit'
 export const PURCHASE_ON_CREDIT = 'Purchase On Credit'
 export const CREDIT_PAYMENTS = [SALE_ON_CREDIT, PURCHASE_ON_CREDIT]
 
+type PaymentTypes = Pick<ShopSettings, 'creditPaymentOptions' | 'paymentTerms'>
+
 /** The ways in which money moves for refunds and debts. Some shops have credit in their list of payment types too. */
-export const moneyTypes = ({ paymentTerms }: Pick<ShopSettings, 'paymentTerms'> = {}): string[] =>
-  (paymentTerms?.value ?? []).filter(type => !CREDIT_PAYMENTS.includes(type))
+export const moneyTypes = ({ creditPaymentOptions = {}, paymentTerms }: PaymentTypes = {}): string[] =>
+  (paymentTerms?.value ?? Object.keys(creditPaymentOptions)).filter(type => !CREDIT_PAYMENTS.includes(type))
