@@ -10,7 +10,7 @@ const update = record({
 })
 
 const kot = record({
-  kotInfo: record({ kot_items: list(record(fields('name categoryId quantity_purchased item_unit_price'))) }),
+  kotInfo: record({ kot_items: list(record(fields('name categoryId quantity quantity_purchased item_unit_price'))) }),
   user: text,
   tableNo: any.optional(),
   order_no: any

@@ -14,7 +14,7 @@ export function tellKitchen(
 ): void {
   const changed = lines.filter(({ quantity }) => quantity)
   if (!changed.length) return
-  const kot_items = changed.map(line => ({ ...kotItem(line), quantity: line.quantity, categoryId: line.categoryId }))
+  const kot_items = changed.map(line => ({ ...kotItem(line), categoryId: line.categoryId }))
   push('printKotReceipt', {
     kotInfo: { kot_items },
     user: employeeName(session.user),

@@ -117,8 +117,8 @@ describe('an order', () => {
       note: 'No nuts',
       kotInfo: {
         kot_items: [
-          { name: 'Kulfi', quantity: 1, categoryId: 6 },
-          { name: 'Rasmalai', quantity: -1 }
+          { name: 'Kulfi', quantity_purchased: 1, categoryId: 6 },
+          { name: 'Rasmalai', quantity_purchased: -1 }
         ]
       }
     })
@@ -128,8 +128,8 @@ describe('an order', () => {
     expect(printed.mock.calls[1][0]).toMatchObject({
       kotInfo: {
         kot_items: [
-          { name: 'Kulfi', quantity: -3 },
-          { name: 'Masala Tea', quantity: -1 }
+          { name: 'Kulfi', quantity_purchased: -3 },
+          { name: 'Masala Tea', quantity_purchased: -1 }
         ]
       }
     })

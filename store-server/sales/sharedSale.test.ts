@@ -224,7 +224,10 @@ describe('a bill that two tills have open', () => {
     await add(one, 'Masala Tea')
     await one.send('post', 'removeitemRestApi', { item: dishId('Masala Tea') })
     await vi.waitFor(() => expect(slips).toHaveLength(2))
-    expect(slips).toMatchObject([[{ name: 'Masala Tea', quantity: 1 }], [{ name: 'Masala Tea', quantity: -1 }]])
+    expect(slips).toMatchObject([
+      [{ name: 'Masala Tea', quantity_purchased: 1 }],
+      [{ name: 'Masala Tea', quantity_purchased: -1 }]
+    ])
   })
 
   it('tells the kitchen of one more of a dish that another till has taken off, not of one that the same till takes back', async () => {
@@ -242,11 +245,11 @@ describe('a bill that two tills have open', () => {
     await waiter('post', 'sales/deleteOrdersOfTableRestApi', { table_no, order_no: 1 })
     await vi.waitFor(() =>
       expect(slips).toMatchObject([
-        [{ name: 'Kulfi', quantity: 1 }],
-        [{ name: 'Rasmalai', quantity: 1 }],
+        [{ name: 'Kulfi', quantity_purchased: 1 }],
+        [{ name: 'Rasmalai', quantity_purchased: 1 }],
         [
-          { name: 'Kulfi', quantity: -2 },
-          { name: 'Rasmalai', quantity: -2 }
+          { name: 'Kulfi', quantity_purchased: -2 },
+          { name: 'Rasmalai', quantity_purchased: -2 }
         ]
       ])
     )
@@ -258,9 +261,9 @@ describe('a bill that two tills have open', () => {
     await waiter('post', 'sales/deleteOrdersOfTableRestApi', { table_no, order_no: 1 })
     await vi.waitFor(() =>
       expect(slips.flat()).toMatchObject([
-        { name: 'Kulfi', quantity: -1 },
-        { name: 'Rasmalai', quantity: -1 },
-        { name: 'Masala Tea', quantity: -1 }
+        { name: 'Kulfi', quantity_purchased: -1 },
+        { name: 'Rasmalai', quantity_purchased: -1 },
+        { name: 'Masala Tea', quantity_purchased: -1 }
       ])
     )
   })
@@ -308,7 +311,7 @@ async function sendHome(): Promise<unknown> {
 }
 
 async function openDelivery(till: Till, sale_id: unknown): Promise<void> {
-  await till.send('post', 'loadHDOrderRestApi', { sale_id, bBill: true })
+  await till.send('post', 'loadHDOrderRestApi', { sale_id })
   await till.send('get', 'getSalesRestApi')
 }
 
