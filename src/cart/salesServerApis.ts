@@ -73,6 +73,9 @@ export type SavedOrder = Pick<StoredSale, keyof ServerSale | 'sale_id' | 'employ
   _id: string
 }
 
+/** The lines may be a map, by their numbers. */
+export type LoadedOrder = Omit<SavedOrder, 'cart'> & { cart: SavedOrder['cart'] | Record<string, CartLine> }
+
 type TaxOfItem = CartLine['itemTaxList'][number] & { item_id: number }
 
 type Id = number | string
@@ -241,7 +244,11 @@ const calls = {
     'sales/saveHDOrderRestApi',
     asBill
   ),
-  loadHDOrderApi: call<{ sale_id: Id; bBill?: boolean }, { data?: SavedOrder }>('POST', 'sales/loadHDOrderRestApi'),
+  /** The order becomes the sale in progress. Some store servers answer it in `data`, some by itself. */
+  loadHDOrderApi: call<{ sale_id: Id }, LoadedOrder | { data?: LoadedOrder } | string>(
+    'POST',
+    'sales/loadHDOrderRestApi'
+  ),
   printHDOrderApi: call<object, unknown>('POST', 'sales/printHDOrderRestApi'),
   quickHDOrder: call<object, unknown>('POST', 'sales/quickHDOrder', asBill),
   completeHDOrder: call<CheckoutRecord, StoredSale>('POST', 'sales/completeHDOrder', asBill),

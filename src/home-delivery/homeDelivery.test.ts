@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
+import { noteFault } from '../../test/harness/faults'
 import { mountTemplate } from '../../test/harness/mountTemplate'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { openScreen, signedInDevice, type TestDevice } from '../../test/harness/openScreen'
@@ -10,11 +11,12 @@ import type { SalesScreen } from '../sales/SalesCntrlr'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
 
 const STATE = 'app.homeDeliveryRetail'
+const PLAIN = { shop: { plain: noteFault } }
 const cartOf = async ({ services }: TestDevice) =>
   (await services.salesServerApis.getSalesApi()) as SalesScreen['receiptSale'] & {}
 
 it('finds customers by any field, in the order of their first names', async () => {
-  const { screen, services } = await openScreen<HomeDeliveryScreen>(STATE)
+  const { screen, services } = await openScreen<HomeDeliveryScreen>(STATE, PLAIN)
   screen.search = 'CUSTOMER_'
   const names = screen.customersList().map(({ first_name = '' }) => first_name.toLowerCase())
   expect(names).toEqual(
@@ -52,23 +54,21 @@ it('an edit keeps what the form does not show', async () => {
   expect(services.appState.isHomeDelivery).toBeFalsy()
 })
 
-it('an invoice leaves the sale in progress alone; billing parks it, and a double press bills once', async () => {
-  const till = await openTill()
+it('an order takes the place of the sale in progress, which is parked; a double press bills it once', async () => {
+  const till = await openTill(PLAIN)
   const { answer, arrivedAt, services } = till
   await till.scan(0)
   const screen = await till.open<HomeDeliveryScreen>(STATE)
   const [order] = screen.homeDeliveryData()
   await screen.getRecipt4Delivery(order)
-  expect(screen.shownOrder?.customer).toBe(order.customer_name)
-  for (const { cart } of [till.sale(), await cartOf(till)]) expect(cart).toMatchObject([{ item_id: till.goods[0].id }])
+  expect(await answer('Ok')).toMatch(/Sale parked\n.* under “Suspended Sales”/)
+  expect(screen.shownOrder).toMatchObject({ customer: order.customer_name, cart: [{ line: 1 }, {}, {}] })
+  expect((await cartOf(till)).cart).toEqual([])
+  expect(await services.salesServerApis.allSuspendedSalesApi()).toHaveLength(1)
 
   await screen.loadDeliveryItemsBeforeCheckOut(order)
   const payment = await arrivedAt<SalesScreen>('app.payment')
-  expect(await answer('Ok')).toMatch(/Sale parked\n.* under “Suspended Sales”/)
-  expect(await services.salesServerApis.allSuspendedSalesApi()).toHaveLength(1)
   await payment.callAddPaymentApi({ payment_type: 'Cheque', amount_tendered: screen.shownOrder!.total })
-  void payment.clearCart()
-  expect(await answer('Cancel')).toContain('The order stays, with what is on it and paid now.')
   const checkout = await arrivedAt<SalesScreen>('app.checkOut')
   await checkout.readSaleAgain()
   const shippingDetails = { address: '7, Hill Road', pin: '600001' }
@@ -116,7 +116,7 @@ it('a billing that was given up does not become the next order; the mode lasts o
 })
 
 it('takes the cart along to the customer who was meant, and a sale of the counter if the cashier agrees', async () => {
-  const till = await openTill()
+  const till = await openTill(PLAIN)
   await till.scan(0)
   const pick = async (place: number, answer?: string) => {
     const screen = await till.open<HomeDeliveryScreen>(STATE)
@@ -134,7 +134,7 @@ it('takes the cart along to the customer who was meant, and a sale of the counte
 })
 
 it.each(['cancelSale', 'suspendSale'] as const)('after %s the delivery is still for its customer', async giveUp => {
-  const till = await openTill()
+  const till = await openTill(PLAIN)
   const deliveries = await till.open<HomeDeliveryScreen>(STATE)
   const [customer] = deliveries.customersList()
   await deliveries.addThisCustomer2Delivery(customer)
@@ -171,13 +171,13 @@ it('a till that only looked at a delivery leaves the dispatch address to the one
   await one.arrivedAt('app.permitted_modules')
   await (await sendTo(one, '5 Fort')).suspendSale()
   await freeCart(other.services)
-  expect(await one.services.salesServerApis.loadHDOrderApi({ sale_id: 2, bBill: true })).toMatchObject({
+  expect(await one.services.salesServerApis.loadHDOrderApi({ sale_id: 2 })).toMatchObject({
     data: { shippingDetails: { address: '5 Fort' } }
   })
 })
 
 it('the store server refuses in words, and bills an order once however it is paid', async () => {
-  const till = await openTill()
+  const till = await openTill(PLAIN)
   const server = till.services.salesServerApis
   const other = (await signedInDevice({ shop: { server: till.server, options: {} } })).services.salesServerApis
   const bill = (sale_id: number) => server.completeDeliverySaleApi({ sale_id })
@@ -188,13 +188,13 @@ it('the store server refuses in words, and bills an order once however it is pai
   await expect(bill(1)).rejects.toThrow('This order is billed already.')
   await expect(bill(2)).rejects.toThrow('does not hold this order')
 
-  await server.loadHDOrderApi({ sale_id: 2, bBill: true })
+  await server.loadHDOrderApi({ sale_id: 2 })
   await expect(bill(2)).rejects.toThrow('do not cover the bill')
   await server.addItem2CartApi({ item: till.goods[1].id })
   expect(await server.saveDeliveryRetailApi({})).toMatchObject({ _id: 'hd_2', invoice_number: '' })
 
   const cash = { payment_type: 'Cash', amount_tendered: 99_999, bQuickOrder: false }
-  for (const terminal of [server, other]) await terminal.loadHDOrderApi({ sale_id: 2, bBill: true })
+  for (const terminal of [server, other]) await terminal.loadHDOrderApi({ sale_id: 2 })
   expect(await other.quickSaleApi(cash)).toMatchObject({ bHomeDelivery: true })
   await expect(server.quickSaleApi(cash)).rejects.toThrow('not open any more')
   await till.caughtUp()
@@ -202,7 +202,7 @@ it('the store server refuses in words, and bills an order once however it is pai
 })
 
 it('an order by way of the kitchen is saved with its tickets, and completed later', async () => {
-  const { answer, scan, screen, services } = await openTill()
+  const { answer, scan, screen, services } = await openTill(PLAIN)
   const printKot = vi.spyOn(services.printHelperSvc, 'printKot')
   await scan(0)
   screen.setInvoiceCustomerName('Mrs Rao')
@@ -213,7 +213,7 @@ it('an order by way of the kitchen is saved with its tickets, and completed late
   })
   expect(screen.serverSalesDataClone.noOfItemsInCart).toBe(0)
 
-  await services.salesServerApis.loadHDOrderApi({ sale_id: 5, bBill: true })
+  await services.salesServerApis.loadHDOrderApi({ sale_id: 5 })
   await screen.payOnce({ payment_type: 'Cash', amount_tendered: 9999 })
   screen.confirmCompleteHomeDelivery()
   expect(await answer('Ok')).toContain('complete Home Delivery?')
@@ -223,7 +223,7 @@ it('an order by way of the kitchen is saved with its tickets, and completed late
 const FAULTS = ['the answer is lost', 'the browser sends it twice'] as const
 
 it.each(FAULTS)('an order is stored once when %s, and the next sale is nobody’s', async fault => {
-  const till = await openTill()
+  const till = await openTill(PLAIN)
   const { appState, customerDataSvc, homeDeliveryDataSvc, salesServerApis } = till.services
   strikeCall(salesServerApis, 'saveDeliveryRetailApi', fault)
   appState.customer_id_4delivery = customerDataSvc.getAllCustomers()[0].person_id
@@ -257,7 +257,7 @@ it('a till is not asked to look for a sale that another one has made', async () 
   const payment = await till.arrivedAt<SalesScreen>('app.payment')
   await payment.payOnce({ payment_type: 'Cash', amount_tendered: 9999 })
   const other = (await signedInDevice({ shop: { server, options: {} } })).services.salesServerApis
-  await other.loadHDOrderApi({ sale_id: 2, bBill: true })
+  await other.loadHDOrderApi({ sale_id: 2 })
   await other.completeDeliverySaleApi({ sale_id: 2 })
 
   await payment.completeDeliverySale()
@@ -270,13 +270,16 @@ it('a till is not asked to look for a sale that another one has made', async () 
 it('an order that was left in the cart says whose it is', async () => {
   const device = await openScreen<HomeDeliveryScreen>(STATE)
   const [order] = device.screen.homeDeliveryData()
-  await device.services.salesServerApis.loadHDOrderApi({ sale_id: order.sale_id, bBill: true })
-  const cart = await mountTemplate('Sales/cart', await device.open<SalesScreen>('app.cart'))
+  await device.services.salesServerApis.loadHDOrderApi({ sale_id: order.sale_id })
+  const screen = await device.open<SalesScreen>('app.cart')
+  const cart = await mountTemplate('Sales/cart', screen)
   await cart.sees(`Delivery for ${order.customer_name}`)
+  void screen.clearCart()
+  expect(await device.answer('Cancel')).toContain('The order stays, with what is on it and paid now.')
 })
 
 it('leaves the cart alone while it holds a stored sale that is being changed', async () => {
-  const device = await openScreen<HomeDeliveryScreen>(STATE)
+  const device = await openScreen<HomeDeliveryScreen>(STATE, PLAIN)
   const { answer, screen, services } = device
   services.appState.sale_id = 365
   await screen.addThisCustomer2Delivery(screen.customersList()[0])

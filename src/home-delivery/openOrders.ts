@@ -1,5 +1,5 @@
 /** The orders that wait for their payment: to look at, or to bill. */
-import { freeCart } from '../cart/cartHandover'
+import { emptyLeftCart, freeCart } from '../cart/cartHandover'
 import type { SavedOrder } from '../cart/salesServerApis'
 import type { ModalView } from '../common/overlays/modalViews'
 import type { Services } from '../core/services'
@@ -52,15 +52,19 @@ export function installOpenOrders(screen: HomeDeliveryScreen, services: Services
     invoiceView: modalViews.create('HomeDelivery/homeDeliveryInvoice', screen),
     getRecipt4Delivery: ({ sale_id }) =>
       screen.runAlone(async () => {
+        await freeCart(services)
+        // It is only looked at: the next sale is not to join it.
+        appState.takeOrderCartInfo = {}
         screen.shownOrder = (await server.loadDeliveryItemsBeforeCheckOutApi({ sale_id })).data
         if (screen.shownOrder) screen.invoiceView.show()
+        await emptyLeftCart(services)
       }),
     confirm2Bill: order =>
       screen.confirmPopup('Bill these Items?', 'confirm Bill', () => screen.loadDeliveryItemsBeforeCheckOut(order)),
     loadDeliveryItemsBeforeCheckOut: ({ sale_id }) =>
       screen.runAlone(async () => {
         await freeCart(services, sale => Boolean(sale.bHomeDelivery) && appState.deliverySaleid === sale_id)
-        const { data } = await server.loadDeliveryItemsBeforeCheckOutApi({ sale_id, bBill: true })
+        const { data } = await server.loadDeliveryItemsBeforeCheckOutApi({ sale_id })
         if (data && appState.currentState === 'app.homeDeliveryRetail') handOver({ ...data, sale_id })
       })
   }

@@ -174,7 +174,7 @@ describe('what was said last about prices and units, while the newest batch is s
     const wcInfo = { invoiceCustomerName: 'Ravi' }
     const { sale_id } = await shop.done('post', 'sales/saveHDOrderRestApi', { wcInfo })
     await changeFactor()
-    await shop.done('post', 'sales/loadHDOrderRestApi', { sale_id, bBill: true })
+    await shop.done('post', 'sales/loadHDOrderRestApi', { sale_id })
     await shop.sell({ lines: [] })
     expect(await left()).toBe(90)
   })

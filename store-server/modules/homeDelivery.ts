@@ -2,7 +2,7 @@ import { z } from 'zod'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import { refusedCall, restCall, type CallContext, type RestCalls } from '../restCalls'
-import { deliveryOrder, openOrder, storedOrder, type DeliveryOrder } from '../sales/delivery/deliveryOrders'
+import { deliveryOrder, openOrder, type DeliveryOrder } from '../sales/delivery/deliveryOrders'
 import { customerRequest, setCustomer } from '../sales/openSale/changeSale'
 import type { OpenSale } from '../sales/openSale/openSale'
 import { customerName, customerOfSale } from '../sales/openSale/customerOfSale'
@@ -43,14 +43,14 @@ export const homeDelivery: RestCalls = {
     }
   }),
 
-  /** With `bBill` the order becomes the sale in progress; without, it is only looked at. */
+  /** The order becomes the sale in progress. */
   'sales/loadHDOrderRestApi': restCall({
     verb: 'post',
     right: SELLING_RIGHTS,
-    input: z.object({ sale_id: field.id, bBill: field.orElse(field.flag, false) }),
-    async answer(context, { sale_id, bBill }) {
-      const order = await (bBill ? openOrder : storedOrder)(context.maindb, sale_id)
-      if (bBill && saleInProgress(context).delivery?.orderId !== sale_id) {
+    input: z.object({ sale_id: field.id }),
+    async answer(context, { sale_id }) {
+      const order = await openOrder(context.maindb, sale_id)
+      if (saleInProgress(context).delivery?.orderId !== sale_id) {
         await suspendSale(context)
         context.session.state.sale = order.saleDoc
       }

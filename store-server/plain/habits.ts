@@ -3,6 +3,14 @@ import type { Request } from 'express'
 import type { PermissionMap } from '../documents'
 import { OWN_RIGHTS } from '../people/permissions'
 
+/** What these put into the cart takes the place of what is there. Nobody promises that this one is kept, or asked about. */
+const FILL_CART = [
+  '/sales/unsuspendSaleRestApi',
+  '/sales/loadHDOrderRestApi',
+  '/sales/loadKotToCartRestApi',
+  '/sales/loadAllOrderItemBeforeCheckOutRestApi'
+]
+
 /** The calls that name a line of the cart, and the field that does. */
 const LINE_NAMES: Record<string, string | undefined> = {
   '/sales/DeleteItemFromCartRestApi': 'item',
@@ -14,8 +22,7 @@ export async function doPlainly(request: Request): Promise<void> {
   const { headers, path } = request
   if (path.startsWith('/employees')) giveOwnRights(request.body as { roles?: PermissionMap | [PermissionMap] })
   if ('by-hand' in headers) return
-  // The resumed sale takes the place of the one in the cart. Nobody promises that this one is kept.
-  if (path === '/sales/unsuspendSaleRestApi') await ask(request, 'POST', 'sales/cancel_saleRestApi')
+  if (FILL_CART.includes(path)) await ask(request, 'POST', 'sales/cancel_saleRestApi')
 
   const name = LINE_NAMES[path]
   if (!name) return

@@ -530,7 +530,7 @@ describe('the bill', () => {
     const customer_id = customerDataSvc.getAllCustomers()[0].person_id
     await order.add('Kulfi')
     const { sale_id } = (await salesServerApis.saveDeliveryRetailApi({ customer_id })) as SavedOrder
-    await salesServerApis.loadHDOrderApi({ sale_id, bBill: true })
+    await salesServerApis.loadHDOrderApi({ sale_id })
     await salesServerApis.addPaymentApi({ payment_type: 'Cash', amount_tendered: 110 })
     const screen = await order.open<TakeOrderScreen>('app.restaurantcheckOut')
     const view = await mountTemplate('Restaurant/checkoutRestaurant', screen)

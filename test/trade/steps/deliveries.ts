@@ -30,7 +30,7 @@ export const openDelivery: Step = async (shop, dice, who) => {
   await emptyCart(shop, who, 'sale')
   shop.tell(`${who.name} opens delivery ${sale_id}`)
   shop.expectChanges(`hd_${sale_id}\\.`)
-  await shop.done(who, 'POST', 'sales/loadHDOrderRestApi', { sale_id, bBill: true })
+  await shop.done(who, 'POST', 'sales/loadHDOrderRestApi', { sale_id })
   who.sale = sale
   await readCart(shop, who, 'sale')
 }
