@@ -46,6 +46,8 @@ export interface CartLine {
   readonly warranty: number | string
   readonly warrantyTerms: string
   readonly amt4loyalty: number
+  /** Tables send it with each edit. */
+  readonly loyaltyPerc?: number | string
 }
 
 export interface SalePayment {

@@ -8,7 +8,7 @@ import type { StateName } from '../core/screenStates'
 import type { Services } from '../core/services'
 import { emptyLeftCart, freeCart } from '../cart/cartHandover'
 import type { ServedOrder } from '../cart/servedOrder'
-import { emptySaleState } from '../cart/serverSale'
+import { emptySaleState, type CartLine } from '../cart/serverSale'
 import { rememberUnsentDishes } from '../cart/unsentDishes'
 import { isOrderScreen } from '../till/salesStates'
 import type { OrderEntry, TableEntry } from './restaurantDataSvc/tableEntry'
@@ -26,6 +26,8 @@ declare module '../core/appState' {
     /** The cart holds the sent KOT `kotIdToEdit`. */
     isOpenKotEdit?: boolean
     kotIdToEdit?: Kot['sale_id']
+    /** Its lines as they were sent. */
+    kotToEdit?: readonly CartLine[]
     /** Looks for the KOT that may be stored. The cart on show is not known to be true meanwhile, whichever screen has it. */
     unansweredKot?: () => Promise<KotAnswer | undefined>
     custName4order?: string
@@ -46,6 +48,8 @@ export interface OrderInHand {
   liveTable(): TableEntry | undefined
   liveOrder(): OrderEntry | undefined
   endKotEdit(): void
+  /** The bill, or another KOT, takes the place of what is in the cart. Throws what is to be done with that first. */
+  checkCartIsSent(): void
   /** Also when that screen is not on the stack. */
   backTo(state: StateName): void
   /** Empties the cart that was filled for the order. */
@@ -54,7 +58,7 @@ export interface OrderInHand {
   whenLeft(callback: () => void): void
 }
 
-const NO_KOT_EDIT = { isOpenKotEdit: false, kotIdToEdit: undefined }
+const NO_KOT_EDIT = { isOpenKotEdit: false, kotIdToEdit: undefined, kotToEdit: undefined }
 const NO_ORDER = {
   ...NO_KOT_EDIT,
   unansweredKot: undefined,
@@ -110,6 +114,13 @@ export function orderInHand(services: Services): OrderInHand {
     liveTable,
     liveOrder: () => liveTable()?.orders.find(({ order_no }) => order_no === appState.currentTableOrder?.order_no),
     endKotEdit: () => void Object.assign(appState, NO_KOT_EDIT),
+    checkCartIsSent() {
+      const { cart } = services.takeOrderDataSvc.getserverCart().salesData
+      if (appState.isBillInCart || dishesOf(cart) === dishesOf(appState.kotToEdit ?? [])) return
+      throw appState.isOpenKotEdit
+        ? 'The KOT in the cart has changes that are not saved. Choose "Save KOT" or "Cancel Order" first.'
+        : 'The cart holds items that are not sent to the kitchen. Send them, or choose "Cancel Order" first.'
+    },
     backTo(state) {
       navHandler.goBackTo(state)
       if (navHandler.getCurrentState() !== state) navHandler.popAllAndPush(state)
@@ -117,3 +128,8 @@ export function orderInHand(services: Services): OrderInHand {
     whenLeft: callback => void (beforeLeaving = callback)
   }
 }
+
+const dishesOf = (cart: readonly CartLine[]): string =>
+  JSON.stringify(
+    cart.map(({ discount, item_id, price, quantity, unitId }) => [item_id, quantity, unitId, price, discount])
+  )

@@ -3,10 +3,13 @@ import { dishId } from '../../store-server/demoData/restaurant/menuDocuments'
 import type { TableDocument } from '../../store-server/restaurant/tables'
 import type { RestaurantScreen } from '../../src/restaurant/RestaurantCntrlr'
 import type { TakeOrderScreen } from '../../src/restaurant/takeOrder/TakeOrderCntrlr'
+import { noteFault } from './faults'
 import { openScreen, type DeviceOptions } from './openScreen'
 import { waitUntil } from './patience'
 
-export const RESTAURANT = { appType: 'restaurant' } as const
+export const RESTAURANT = { appType: 'restaurant', plain: noteFault } as const
+/** One whose bills stay with their orders: several tills can have one open, with what is paid and what was taken off. */
+export const WITH_SHARED_BILLS = { shop: { appType: 'restaurant' } } as const
 
 /** Without an order's number it begins a new one. */
 export async function openOrder(tableNo: string, orderNo?: number, options: DeviceOptions = {}) {

@@ -4,9 +4,12 @@ import type { Route } from 'playwright-core'
 import { expect, it, onTestFinished } from 'vitest'
 import type { SaleDocument } from '../../store-server/sales/storedSale/saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from '../../store-server/sales/storedSale/transactionFields'
+import { noteFault } from '../harness/faults'
 import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
-const shop = shopForRoads({ appType: 'restaurant' })
+const shop = shopForRoads({ appType: 'restaurant', plain: noteFault })
+/** What is paid stays with the order, for every till. */
+const withSharedBills = shopForRoads({ appType: 'restaurant' })
 
 type Dishes = Record<string, number>
 
@@ -15,8 +18,8 @@ const card = ({ page }: RoadDevice, table: string) =>
 
 const cardSays = (device: RoadDevice, table: string, text: string) => card(device, table).getByText(text).waitFor()
 
-async function atTables(user: string, viewport = PHONE): Promise<RoadDevice> {
-  const device = await shop.device({ user, viewport })
+async function atTables(user: string, viewport = PHONE, { device: newDevice } = shop): Promise<RoadDevice> {
+  const device = await newDevice({ user, viewport })
   await device.openTile('Restaurant')
   return device
 }
@@ -54,12 +57,12 @@ function sumUp(lines: [name: string, quantity: number][]): Dishes {
 }
 
 async function listenToKitchen(): Promise<() => Dishes> {
-  const cooked: { name: string; quantity: number }[] = []
+  const cooked: { name: string; quantity_purchased: number }[] = []
   const link = io(shop.server.url)
   onTestFinished(() => void link.close())
   link.on('printKotReceipt', (kot: { kotInfo: { kot_items: typeof cooked } }) => cooked.push(...kot.kotInfo.kot_items))
   await new Promise<void>(resolve => link.on('connect', resolve))
-  return () => sumUp(cooked.map(({ name, quantity }) => [name, quantity]))
+  return () => sumUp(cooked.map(({ name, quantity_purchased }) => [name, quantity_purchased]))
 }
 
 async function soldDishes(): Promise<Dishes> {
@@ -116,7 +119,7 @@ it('serves one table from three devices: what the kitchen cooks is what is paid'
   await cardSays(meera, '11', 'Occupied')
   await counter.press('Check Out')
   await counter.answer('Ok')
-  expect(await counter.answer('Close')).toContain('The bill is Rs 473.00 now, not Rs 220.00')
+  expect(await counter.answer('Close')).toContain('253 is still due')
   await counter.sees('Go back to take what is still due.')
 
   await counter.page.goBack()
@@ -151,7 +154,7 @@ it('serves one table from three devices: what the kitchen cooks is what is paid'
   }
 })
 
-it('keeps what was not sent, and what was paid, when a page is loaded anew', async () => {
+it('keeps what was not sent when a page is loaded anew', async () => {
   const waiter = await atTables('admin')
   const secondTab = await waiter.newTab()
   await secondTab.signIn('admin')
@@ -194,15 +197,17 @@ it('keeps what was not sent, and what was paid, when a page is loaded anew', asy
   await beginAnew(() => waiter.openTile('Restaurant'))
   await send(waiter, 'Save KOT')
   await cardSays(waiter, '13', 'Occupied')
+})
 
-  const counter = await atTables('counter', COUNTER)
+it('keeps what was paid for the next till that makes the bill', async () => {
+  const counter = await atTables('counter', COUNTER, withSharedBills)
   const openBill = async (device: RoadDevice) => {
-    await card(device, '13').click()
+    await card(device, '12').click()
     await device.press('Update Order')
     await fromMenu(device, 'Make Bill')
   }
   await openBill(counter)
-  await counter.press('One Kulfi more')
+  await counter.press('One Garlic Naan more')
   await counter.press('Make Payments')
   await counter.type('Amount Tendered', '10')
   await counter.keys('Enter')
@@ -216,11 +221,11 @@ it('keeps what was not sent, and what was paid, when a page is loaded anew', asy
   await counter.answer('Ok')
   await counter.press('Close')
 
-  const manager = await atTables('admin')
+  const manager = await atTables('admin', PHONE, withSharedBills)
   await openBill(manager)
   await manager.press('Make Payments')
   await manager.page.getByLabel('Cancel Cash').waitFor()
-  await manager.sees('Rs 320.00')
+  await manager.sees('Rs 1,816.00')
 })
 
 it('books a table by its address, and takes the order of the reservation', async () => {

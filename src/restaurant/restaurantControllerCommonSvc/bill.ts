@@ -40,6 +40,7 @@ export function installBill(screen: OrderScreen, services: Services): void {
       if (!(await screen.mayDropBill())) return
       // On a slow network the table knows before the KOTs are read.
       if (!screen.kotnum4Order && !orderInHand.liveOrder()?.Kots?.length) throw "Your table doesn't  contain any order"
+      orderInHand.checkCartIsSent()
       const answer = unlessRefused(await takeOrderServerApis.loadAllOrderItemBeforeCheckOutApi(orderInHand.key()))
       appState.isBillInCart = true
       orderInHand.endKotEdit()

@@ -66,6 +66,7 @@ export function installKotList(screen: TakeOrderScreen, services: Services): voi
     openEditKot: () =>
       screen.runAlone(async () => {
         if (!(await screen.mayDropBill())) return
+        orderInHand.checkCartIsSent()
         await screen.loadKotToCart()
         screen.closekotdetails()
         screen.closeKOTs()
@@ -76,7 +77,7 @@ export function installKotList(screen: TakeOrderScreen, services: Services): voi
       const [order, kotIdToEdit] = [appState.currentTableOrder, screen.sale_id_of_Kot]
       const answer = unlessRefused(await takeOrderServerApis.loadKotToCartApi({ sale_id: kotIdToEdit }))
       if (appState.currentTableOrder !== order) return
-      Object.assign(appState, { kotIdToEdit, isOpenKotEdit: true, isBillInCart: false })
+      Object.assign(appState, { kotIdToEdit, kotToEdit: answer.cart, isOpenKotEdit: true, isBillInCart: false })
       await screen.syncServerResult(answer)
     }
   }

@@ -30,7 +30,7 @@ const TOAST_MS = 1500
 
 export function installOrderCart(screen: TakeOrderScreen, services: Services): void {
   const { appState, modalViews, navHandler, orderInHand, takeOrderDataSvc, takeOrderServerApis } = services
-  const { cancelCheckout, initSalesCart, removeitemFromCart } = screen
+  const { cancelCheckout, initSalesCart, removeitemFromCart, saleItemEdit } = screen
   const isBill = () => isBillScreen(appState.currentState)
   const shownSale = () => screen.serverSalesDataClone.salesData
 
@@ -67,6 +67,7 @@ export function installOrderCart(screen: TakeOrderScreen, services: Services): v
       const question = `Are you sure you want to delete this Item from cart?${meaning}`
       screen.confirmPopup(question, 'DELETE', () => screen.DeleteItemFromCart(lineNumber))
     },
+    saleItemEdit: (line, discount) => saleItemEdit({ loyaltyPerc: '0', ...line }, discount),
     async removeitemFromCart(line, lineNumber, quantity, stockKey) {
       if (isBill() && Math.abs(quantity) <= 1) screen.confirmDelete(lineNumber)
       else await removeitemFromCart(line, lineNumber, quantity, stockKey)

@@ -8,6 +8,7 @@ const RIGHTS: Record<string, string> = {
   sales: 'makeSale makeReturn',
   takeAway: 'makeSale makeReturn',
   tables: 'takePayment',
+  tableReservations: '',
   salesRestaurant: 'multiplePrintBill',
   customers: 'create update delete',
   employees: 'view create update delete',

@@ -15,6 +15,8 @@ const order = record({
 
 export const restaurant = {
   table_: record({ ...fields('table_no desc printedOrders mergeWith mergeTables deleted'), orders: list(order) }),
+  /** Paid orders, which a view lists. Their ids are the store server's own. */
+  checkoutOrder_: record({ ...fields('table_no'), order }),
 
   room_: any,
   tariff_: any,
