@@ -1,6 +1,6 @@
 /**
  * A store server that keeps its word, and does no more. The shop's own server is a closed program: all that a client can
- * count on stands in `calls/`, `documents.ts` and `pushes.ts`. This layer lies before the stand-in, which knows nothing of
+ * count on stands in `calls/`, `documents/` and `pushes.ts`. This layer lies before the stand-in, which knows nothing of
  * it: it takes from each answer what nobody has promised, and tells of each question that no store server need understand.
  */
 import type { RequestListener } from 'node:http'

@@ -40,21 +40,6 @@ export const map = <Entry extends z.ZodType>(entry: Entry) => z.record(z.string(
 export const record = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.object(shape)
 /** A record that a client sends. One more field is a breach. */
 export const exactly = <Shape extends z.core.$ZodLooseShape>(shape: Shape) => z.strictObject(shape)
-/** What a client sends back as it has got it: changed, but with no field that its shape does not name. */
-export const returned = (shape: z.ZodType) =>
-  any.superRefine((sent, { addIssue }) => {
-    const { data, error } = shape.safeParse(sent)
-    for (const message of error ? [z.prettifyError(error)] : unnamed(sent, data)) addIssue(message)
-  })
-
-function unnamed(sent: unknown, named: unknown): string[] {
-  if (typeof sent !== 'object' || !sent) return []
-  const known = named as Record<string, unknown>
-  return Object.entries(sent).flatMap(([name, value]) =>
-    name in known ? unnamed(value, known[name]) : `"${name}" is no field of it`
-  )
-}
-
 /** Fields of one kind, a blank between their names. Each may be absent. */
 export const fields = (names: string, kind: z.ZodType = any) =>
   Object.fromEntries(names.match(/\S+/g)!.map(name => [name, kind.optional()] as const))

@@ -10,7 +10,6 @@ import {
   number,
   optional,
   record,
-  returned,
   text,
   unread,
   type PromisedCalls
@@ -23,7 +22,7 @@ const never = z.literal(false)
 export const applicationSettings: PromisedCalls = {
   'GET applicationSettings/getApplicationSettings': [nothing, settings],
   /** The whole document, with the revision that it was made from. */
-  'PUT applicationSettings/updateApplicationSettings': [returned(settings), unread],
+  'PUT applicationSettings/updateApplicationSettings': [settings, unread],
   'POST applicationSettings/appLogo': [any, unread],
   'POST applicationSettings/updateReceiptSequence': [nothing, unread],
 
