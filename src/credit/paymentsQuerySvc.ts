@@ -3,7 +3,10 @@ import type { Services } from '../core/services'
 import type { PersonDocument } from '../people/personDocument'
 import { termDaysOf } from '../people/termDays'
 import type { Database } from '../platform/localDatabases'
+import type { StoredDocument } from '../store-link/databases/storedDocument'
 import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseChoice'
+import type { StoredPayment } from '../transactions/documents/transDoc'
+import { paymentsOf, type StoredTransaction } from '../transactions/documents/transformSaleDoc'
 import { edgeOfDay, END_OF_DAY, START_OF_DAY } from '../transactions/reportDates'
 import { CUSTOMERS, SUPPLIERS, type CreditSide } from './creditSides'
 import { duesOf, type Debtor } from './duesOf'
@@ -25,6 +28,8 @@ export interface PaymentsQuerySvc extends ChoosesDatabase {
   getPendingPaymentsForSupplier(supplierId: number | string, maindb?: Database): Promise<Partial<SupplierDues>>
   getAllPendingPayments(period?: Period): Promise<CreditDetails<CustomerDues>>
   getAllSupplierPendingPayments(period?: Period): Promise<CreditDetails<SupplierDues>>
+  /** Of these bills ("sale_12", "receiving_3"), as they are stored: a view could take its time. */
+  paymentsOf(documentIds: string[], maindb: Database): Promise<StoredPayment[]>
 }
 
 export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
@@ -99,6 +104,10 @@ export function paymentsQuerySvc(services: Services): PaymentsQuerySvc {
 
   return {
     setDB,
+    async paymentsOf(documentIds, maindb) {
+      const bills = await Promise.all(documentIds.map(id => pouchQuerySvc.queryDocById<StoredDocument>(id, maindb)))
+      return bills.flatMap(bill => paymentsOf(bill as StoredDocument & StoredTransaction))
+    },
     getPendingPaymentsByCustomer: (id, books) => duesOfOne(CUSTOMERS, id, books),
     getPendingPaymentsForSupplier: (id, books) => duesOfOne(SUPPLIERS, id, books),
     getAllPendingPayments: period => dues(CUSTOMERS, { period }) as Promise<CreditDetails<CustomerDues>>,

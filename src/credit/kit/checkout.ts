@@ -5,10 +5,12 @@ import type { Services } from '../../core/services'
 import type { PrintedCreditPayment } from '../../printing/printRecords'
 import { bookOnce, type Counter } from '../../cart/bookOnce'
 import { completionMark } from '../../cart/completionMark'
+import type { StoredPayment } from '../../transactions/documents/transDoc'
+import { amountOf } from '../paymentRows'
 import type { PaymentsKit } from '../paymentsControllerCommonSvc'
 import type { CreditPaymentRequest } from '../paymentsServerApis'
 import { paymentOf, type Payee, type PaymentInProgress } from './paymentInProgress'
-import { billFigures, duesOfPerson, type PendingBill } from './viewElements'
+import { billFigures, type PendingBill } from './viewElements'
 
 export interface CheckoutKit {
   print_after_sale: boolean
@@ -38,8 +40,11 @@ const REMEDIES = {
     `Pay the money once. ${name} is owed that much more than "Payments" shows: tell the owner, and pay it later without entering it again.`
 }
 
+/** What was paid at the checkout of a bill is no part of it. */
+const paidOff = (payments: readonly StoredPayment[]) => amountOf(payments.filter(({ dp }) => dp))
+
 export function installCheckout(screen: PaymentsKit, services: Services, payment: PaymentInProgress): void {
-  const { appState, modalViews, navHandler, paymentsServerApis, printHelperSvc } = services
+  const { appState, modalViews, navHandler, paymentsQuerySvc, paymentsServerApis, printHelperSvc } = services
   const { printInvoice, printReceiptByDefault } = appState.mergedConfigurationsData?.invoiceSettings ?? {}
   const receipt = modalViews.create('Payments/creditPaymentReceipt', screen)
   void completionMark(services, 'payment').tellIfLeft(screen)
@@ -52,20 +57,14 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
     return employee
   }
 
-  /** By what is no longer owed of these bills. New sales don't disturb this. */
-  function counterOf({ id, kind }: Payee, bills: PendingBill[], paid: number): Counter {
+  /** By what was paid off of these bills since they were read. New sales and returns don't disturb this. */
+  function counterOf(bills: PendingBill[], paid: number): Counter {
     const ids = bills.map(bill => billFigures(bill).id)
-    const owedOf = (present: PendingBill[] = []) =>
-      present
-        .map(billFigures)
-        .filter(bill => ids.includes(bill.id))
-        .reduce((sum, { pendingAmount }) => sum + pendingAmount, 0)
-    const owed = owedOf(bills)
+    const paidBefore = paidOff(bills.flatMap(({ payments }) => payments))
     return async books => {
-      const { pendingTransactions } = await duesOfPerson(services, kind, id, books)
-      const fallen = owed - owedOf(pendingTransactions)
-      const times = Math.round(fallen / paid)
-      if (Math.abs(fallen - times * paid) >= COIN) throw new Error(CHANGED_MEANWHILE)
+      const since = paidOff(await paymentsQuerySvc.paymentsOf(ids, books)) - paidBefore
+      const times = Math.round(since / paid)
+      if (Math.abs(since - times * paid) >= COIN) throw new Error(CHANGED_MEANWHILE)
       return times
     }
   }
@@ -84,7 +83,7 @@ export function installCheckout(screen: PaymentsKit, services: Services, payment
       kind: 'payment',
       amount: services.displayFilters.money(paidAmount),
       send: () => send(payee, { ...told, pendingTransactions, print_after_sale, paymentsView }),
-      count: counterOf(payee, pendingTransactions, paidAmount),
+      count: counterOf(pendingTransactions, paidAmount),
       doubt: payment,
       remedy: REMEDIES[payee.kind](screen.paymentResp.name ?? ''),
       onStored({ answer: employee = appState.loggedInEmployeeId, isAsSent }) {
