@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { emptySale } from '../cart/serverSale'
-import { changesOfTotal } from './saleFigures'
+import { billFigures, changesOfTotal } from './saleFigures'
 
 it('tells the discount on the bill from its rounding', () => {
   const sale = { ...emptySale(), noTaxNoDiscountNoCharges: 200.4, totalNoSpotDiscount: 200.4 }
@@ -12,4 +12,10 @@ it('tells the discount on the bill from its rounding', () => {
     { label: 'On-Bill Discount', amount: expect.closeTo(-50) as number },
     { label: 'Round Off', amount: expect.closeTo(0.6) as number }
   ])
+})
+
+it('calls no charge a rounding where the store server does not name its charges', () => {
+  const sale = { ...emptySale(), noTaxNoDiscountNoCharges: 340, totalTax: 17, totalNoSpotDiscount: 357, total: 374 }
+  expect(changesOfTotal(sale).at(-1)).toEqual({ label: 'Charges', amount: 17 })
+  expect(billFigures(sale).at(-2)).toEqual({ label: 'Charges:', amount: 17 })
 })

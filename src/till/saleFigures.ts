@@ -26,9 +26,12 @@ const partsOf = (sale: ServerSale): Figure[] => [
   ...chargesOf(sale)
 ]
 
+/** Nobody is charged more than 1 by rounding: what is more are charges, which a store server need not name. */
+const nameOfRest = (sale: ServerSale) => (restOf(sale.total, partsOf(sale)) > 1 ? 'Charges' : 'Round Off')
+
 /** The figures of the whole bill. From top to bottom they add up to the total. */
 export const billFigures = (sale: ServerSale) => [
-  ...addingUpTo(sale.total, partsOf(sale), 'Round Off:'),
+  ...addingUpTo(sale.total, partsOf(sale), `${nameOfRest(sale)}:`),
   { label: 'Total:', amount: sale.total, isStrong: true }
 ]
 
@@ -37,6 +40,6 @@ export function changesOfTotal(sale: ServerSale): Figure[] {
   const lines = [{ label: 'Items', amount: sale.totalNoSpotDiscount }, ...chargesOf(sale)]
   const roundOff = restOf(sale.total, partsOf(sale))
   const discounted = sale.appliedDiscount?.amt ? addingUpTo(sale.total - roundOff, lines, 'On-Bill Discount') : lines
-  const figures = addingUpTo(sale.total, discounted, 'Round Off')
+  const figures = addingUpTo(sale.total, discounted, nameOfRest(sale))
   return figures.length > 1 ? figures : []
 }
