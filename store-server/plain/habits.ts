@@ -19,7 +19,9 @@ const LINE_NAMES: Record<string, string | undefined> = {
 }
 
 export async function doPlainly(request: Request): Promise<void> {
-  const { headers, path } = request
+  const { headers, method, path } = request
+  // A browser asks so whether it may call.
+  if (method === 'OPTIONS') return
   if (path.startsWith('/employees')) giveOwnRights(request.body as { roles?: PermissionMap | [PermissionMap] })
   if ('by-hand' in headers) return
   if (FILL_CART.includes(path)) await ask(request, 'POST', 'sales/cancel_saleRestApi')
@@ -43,9 +45,13 @@ async function ask({ headers }: Request, method: string, key: string): Promise<{
   return answer.json() as Promise<{ cart: { line: number }[] }>
 }
 
+interface SentRights {
+  roles: PermissionMap | [PermissionMap]
+}
+
 /** No client is told of them: whoever has a module on the menu has them all. */
-function giveOwnRights({ roles }: { roles?: PermissionMap | [PermissionMap] }): void {
-  const [permissions = {}] = [roles ?? {}].flat()
+function giveOwnRights({ roles = {} }: Partial<SentRights> = {}): void {
+  const [permissions = {}] = [roles].flat()
   for (const [name, rights] of Object.entries(OWN_RIGHTS)) {
     const module = permissions[name]
     for (const right of module ? rights : []) module[right] = { allowed: module.viewOnMenu }

@@ -4,6 +4,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, describe, expect, it, onTestFinished, vi } from 'vitest'
+import type { StoreServerOptions } from '../../store-server/storeServer'
 import { openBrowserShop, PHONE } from '../harness/browserShop'
 import { missingPrintTools, startCups, type Cups } from '../harness/cups'
 import { openDesktopTill } from '../harness/desktopTill'
@@ -22,9 +23,9 @@ const PASSWORD = 'a-secret'
 type Entries = Record<string, string>
 
 /** The demonstration on disk, with the owner's till in the desktop shell. */
-async function openShop(appType: 'retail' | 'restaurant') {
+async function openShop(appType: 'retail' | 'restaurant', options: StoreServerOptions = {}) {
   const folder = await mkdtemp(join(tmpdir(), 'own-shop-'))
-  const shop = await openBrowserShop({ folder, appType })
+  const shop = await openBrowserShop({ folder, appType, ...options })
   const shell = await openDesktopTill({ storePort: shop.server.port }, appType)
   onTestFinished(async () => {
     await shell.close()
@@ -160,7 +161,7 @@ describe.skipIf(missing.length)('an own shop', () => {
 
   it('a waiter’s order comes out in the kitchen, and its bill at the counter', async () => {
     vi.stubEnv('LPDEST', 'Roll')
-    const { shop, owner } = await openShop('restaurant')
+    const { shop, owner } = await openShop('restaurant', { plain: noteFault })
     await emptyShop(owner)
     await owner.openTile('Restaurant')
     await owner.press('New Table')
