@@ -5,7 +5,7 @@ import { strikeCall } from '../../test/harness/networkFaults'
 import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
 import type { StoredDocument } from '../../store-server/documents'
 import { SETTINGS_ID } from '../../store-server/settings/defaultSettings'
-import type { HttpReply } from '../common/restClient'
+import { NO_ANSWER, type HttpReply } from '../common/restClient'
 import type { Services } from '../core/services'
 import { StoreconfigCntrlr, type StoreConfigScreen } from './StoreconfigCntrlr'
 import type { SettingsDocument } from './settingsDocument'
@@ -19,9 +19,9 @@ beforeEach(async () => {
   screen = openScreen()
 })
 
-function openScreen(): StoreConfigScreen {
+function openScreen(device = services): StoreConfigScreen {
   const opened = reactive({} as StoreConfigScreen)
-  StoreconfigCntrlr(opened, services)
+  StoreconfigCntrlr(opened, device)
   return opened
 }
 
@@ -58,6 +58,25 @@ describe('a settings form', () => {
     screen.newConfigData.returnPolicy.policyMessage = 'Never'
     await save()
     expect(await stored()).toMatchObject({ invoiceSettings: { returnPolicy: 'Never' } })
+  })
+
+  it('saves only what was changed in it, over what another device has saved meanwhile', async () => {
+    const other = (await signedInDevice({ shop })).services
+    screen.generalConfModal()
+    screen.newConfigData.ownersInfo.website = 'mine'
+
+    const theirs = openScreen(other)
+    theirs.generalConfModal()
+    Object.assign(theirs.newConfigData, { returnPolicy: { policyMessage: 'Theirs' }, linesPerPage: { value: 75 } })
+    await theirs.updateApplicationSettings(theirs.newConfigData)
+
+    await save()
+    expect(await stored()).toMatchObject({
+      ownersInfo: { website: 'mine' },
+      linesPerPage: { value: 75 },
+      returnPolicy: { policyMessage: 'Theirs' },
+      invoiceSettings: { returnPolicy: 'Theirs' }
+    })
   })
 
   it('leaves no trace when it is closed unsaved, nor in what is saved next', async () => {
@@ -169,7 +188,7 @@ describe('on a bad network', () => {
 
   it('a form says that it may be stored when the store server stays away', async () => {
     strikeCall(services.settingsServerApis, 'updateApplicationSettingsApi', 'the request is lost')
-    strikeCall(services.settingsServerApis, 'getApplicationSettingsApi', 'the request is lost')
+    vi.spyOn(services.settingsServerApis, 'getApplicationSettingsApi').mockRejectedValue(NO_ANSWER)
     screen.generalConfModal()
     services.appState.isTendrikServerAvailable = false
     await save()

@@ -51,13 +51,14 @@ export function StoreconfigCntrlr(screen: StoreConfigScreen, services: Services)
 }
 
 function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, services: Services): void {
-  const { appState, gstUtils, settingsDataSvc, settingsServerApis } = services
+  const { gstUtils, settingsDataSvc, settingsServerApis } = services
 
   function showSuccess(): void {
     commonUtils.showFlashMessage('"Successfully Updated Application Settings"', MESSAGE_TIME_MS, 'configSaveResultMsg')
   }
 
   screen.updateApplicationSettings = async settings => {
+    const { openedConfigData: opened } = screen
     const { invoiceSettings, ownersInfo, returnPolicy } = settings
     if (ownersInfo?.gstin) {
       const owner = gstUtils.validateGSTIN(ownersInfo.gstin)
@@ -67,10 +68,10 @@ function installSaving(screen: StoreConfigScreen, commonUtils: CommonUtils, serv
     }
     // Receipts have a text of their own for it, which no screen sets.
     const policy = returnPolicy?.policyMessage
-    if (policy !== appState.ConfigurationsData?.returnPolicy?.policyMessage)
+    if (policy !== opened.returnPolicy.policyMessage)
       settings.invoiceSettings = { ...invoiceSettings, returnPolicy: policy }
     await screen.runAlone(async () => {
-      const { statusText } = await settingsDataSvc.updateSettings(settings)
+      const { statusText } = await settingsDataSvc.updateSettings(settings, opened)
       if (statusText === 'OK') showSuccess()
       // Somebody may have closed this form and opened another one meanwhile.
       if (screen.newConfigData === settings) screen.closeAllModals()

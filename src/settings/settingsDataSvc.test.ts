@@ -78,11 +78,23 @@ describe('the settings as screens see them', () => {
     expect(appState.ConfigurationsData).toMatchObject({ _rev: '3-c', linesPerPage: { value: 75 } })
   })
 
-  it('come back as delivered when a form is left unsaved', () => {
-    const { appState, settingsDataSvc } = openShop()
-    appState.ConfigurationsData!.currencySymbol!.value = 'typed'
-    settingsDataSvc.restoreSettings()
+  it('come back as stored when a change is refused', async () => {
+    const { appState, settingsDataSvc, settingsServerApis } = openShop()
+    vi.spyOn(settingsServerApis, 'updateApplicationSettingsApi').mockRejectedValueOnce('refused')
+    appState.ConfigurationsData!.currencySymbol!.value = '€'
+    await expect(settingsDataSvc.updateSettings(appState.ConfigurationsData!)).rejects.toBe('refused')
     expect(appState.ConfigurationsData!.currencySymbol!.value).toBe('Rs ')
+  })
+
+  it('keep a form’s change when another one is made in place before its answer', async () => {
+    const { appState, settingsDataSvc, settingsServerApis } = openShop()
+    const form = { ...SHARED, currencySymbol: { value: '€' } }
+    const saving = settingsDataSvc.updateSettings(form, SHARED)
+    appState.ConfigurationsData!.linesPerPage!.value = 75
+    await Promise.all([saving, settingsDataSvc.updateSettings(appState.ConfigurationsData!)])
+    expect(settingsServerApis.updateApplicationSettingsApi).toHaveBeenLastCalledWith(
+      expect.objectContaining({ currencySymbol: { value: '€' }, linesPerPage: { value: 75 } })
+    )
   })
 
   it('of the last shop are gone when somebody signs in to another one', () => {

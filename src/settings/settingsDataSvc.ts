@@ -6,6 +6,7 @@ import { toRaw } from 'vue'
 import type { Services } from '../core/services'
 import { inTurn } from '../core/inTurn'
 import type { HttpReply } from '../common/restClient'
+import { withDifference } from '../common/withDifference'
 import { sendOnce } from '../common/writeOnce'
 import type { ChangeListener } from '../store-link/databases/pouchPreChangesHelper'
 import type { SettingsDocument } from './settingsDocument'
@@ -19,10 +20,11 @@ export interface SettingsDataSvc {
    * @unused Called after each change of the settings. One listener a name. There is none: screens follow `appState`.
    */
   registerForSettingsChange(name: string, listener: () => void): void
-  /** Saves the whole document, after the saves before it. Once the server has taken it, screens here see it too. */
-  updateSettings(document: SettingsDocument): Promise<SaveReply>
-  /** Drops what a form has changed and not saved: the last delivered settings are back. */
-  restoreSettings(): void
+  /**
+   * Saves what was changed in the document since it was `opened`, after the saves before it. Once the server has taken
+   * it, screens here see it too. Without `opened` it is what screens see, changed in place.
+   */
+  updateSettings(document: SettingsDocument, opened?: SettingsDocument): Promise<SaveReply>
   getFullSettingsJsonCopy(): SettingsDocument
   /** @unused The settings screen takes its backups with `takeBackUp`. */
   BackupDB(): Promise<unknown>
@@ -51,10 +53,13 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
   let saves = inTurn()
   /** The newest that the store server is known to have. */
   let delivered: SettingsDocument | undefined
+  /** What screens see, before they change it in place. */
+  let shown: SettingsDocument = {}
   /** The document that the latest running save was given. */
   let underWay: SettingsDocument | undefined
 
   function show(document: SettingsDocument): void {
+    shown = document
     const shared = structuredClone(document)
     appState.ConfigurationsData = shared
     appState.currency_sym = shared.currencySymbol?.value
@@ -84,8 +89,8 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     return isNews
   }
 
-  async function send(document: SettingsDocument): Promise<SaveReply> {
-    const changed = Object.fromEntries(changedSections(delivered ?? {}, document))
+  async function send(document: SettingsDocument, before: SettingsDocument): Promise<SaveReply> {
+    const changed = Object.fromEntries(changedSections(before, document))
     const { result } = await sendOnce<SaveReply, SaveReply>(services, {
       what: 'The change',
       send: () => server.updateApplicationSettingsApi(document),
@@ -97,17 +102,21 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     return result
   }
 
-  async function save(edited: SettingsDocument, editedBefore?: SettingsDocument): Promise<SaveReply> {
+  /** A store server may still give the settings as they were before its last answer. */
+  async function newerThan(known: SettingsDocument): Promise<SettingsDocument> {
+    const stored = await server.getApplicationSettingsApi().catch(() => known)
+    return generationOf(stored) > generationOf(known) ? stored : known
+  }
+
+  /** The whole document goes out, and a store server may put it in the place of what others have saved. */
+  async function save(edited: SettingsDocument, opened: SettingsDocument): Promise<SaveReply> {
     const ownSaves = saves
-    const sent = editedBefore && delivered ? withChanges(delivered, editedBefore, edited) : edited
-    const reply = await send(sent)
-    // The answer names no revision, and the next save needs it. Without it that one is made on this.
-    const stored = await server.getApplicationSettingsApi().catch(() => sent)
-    // Another shop was chosen meanwhile.
-    if (saves !== ownSaves) return reply
-    // A store server may still give the settings as they were before.
-    take(generationOf(stored) > generationOf(sent) ? stored : sent)
-    if (underWay === edited && delivered) show(delivered)
+    const present = await newerThan(delivered ?? opened)
+    const sent = withDifference(present, opened, edited)
+    const reply = await send(sent, present)
+    const stored = await newerThan(sent)
+    // Unless another shop was chosen meanwhile.
+    if (saves === ownSaves) take(stored)
     return reply
   }
 
@@ -119,6 +128,7 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     // An off-site view has already put its own settings there: only a login clears them.
     reset() {
       delivered = undefined
+      shown = {}
       // A save that the last shop has never answered must hold back none of the next.
       underWay = undefined
       saves = inTurn()
@@ -129,13 +139,18 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
 
   return {
     registerForSettingsChange: (name, listener) => void listeners.set(name, listener),
-    updateSettings(document) {
+    updateSettings(document, opened) {
       const edited = utilsSvc.clone(documentToSave(document))
-      const editedBefore = underWay
+      const before = opened ?? shown
+      if (!opened) shown = edited
       underWay = edited
-      return saves(() => save(edited, editedBefore)).finally(() => underWay === edited && (underWay = undefined))
+      return saves(() => save(edited, before)).finally(() => {
+        if (underWay !== edited) return
+        underWay = undefined
+        // Also after a refusal, or the refused change would go out with the next one.
+        if (delivered) show(delivered)
+      })
     },
-    restoreSettings: () => delivered && show(delivered),
     getFullSettingsJsonCopy: () => utilsSvc.clone(appState.ConfigurationsData ?? {}),
     BackupDB: () => server.BackupDBApi(),
     resetSales: () => server.resetWholeSaleApi(),
@@ -150,11 +165,6 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
 }
 
 const generationOf = ({ _rev = '0' }: SettingsDocument) => parseInt(_rev)
-
-/** A save that had to wait brings only the sections in which it differs from the one before it. */
-function withChanges(stored: SettingsDocument, before: SettingsDocument, edited: SettingsDocument): SettingsDocument {
-  return { ...stored, ...Object.fromEntries(changedSections(before, edited)) }
-}
 
 function changedSections(before: SettingsDocument, edited: SettingsDocument): [string, unknown][] {
   const isChanged = ([name, section]: [string, unknown]) =>

@@ -26,8 +26,10 @@ const partsOf = (sale: ServerSale): Figure[] => [
   ...chargesOf(sale)
 ]
 
+const unnamedOf = (sale: ServerSale) => restOf(sale.total, partsOf(sale))
+
 /** Nobody is charged more than 1 by rounding: what is more are charges, which a store server need not name. */
-const nameOfRest = (sale: ServerSale) => (restOf(sale.total, partsOf(sale)) > 1 ? 'Charges' : 'Round Off')
+const nameOfRest = (sale: ServerSale) => (unnamedOf(sale) > 1 ? 'Charges' : 'Round Off')
 
 /** The figures of the whole bill. From top to bottom they add up to the total. */
 export const billFigures = (sale: ServerSale) => [
@@ -38,8 +40,8 @@ export const billFigures = (sale: ServerSale) => [
 /** From the sum of the lines to the total; nothing where they are the same. */
 export function changesOfTotal(sale: ServerSale): Figure[] {
   const lines = [{ label: 'Items', amount: sale.totalNoSpotDiscount }, ...chargesOf(sale)]
-  const roundOff = restOf(sale.total, partsOf(sale))
-  const discounted = sale.appliedDiscount?.amt ? addingUpTo(sale.total - roundOff, lines, 'On-Bill Discount') : lines
+  const beforeRest = sale.total - unnamedOf(sale)
+  const discounted = sale.appliedDiscount?.amt ? addingUpTo(beforeRest, lines, 'On-Bill Discount') : lines
   const figures = addingUpTo(sale.total, discounted, nameOfRest(sale))
   return figures.length > 1 ? figures : []
 }

@@ -3,6 +3,13 @@ import type { Request } from 'express'
 import type { PermissionMap } from '../documents'
 import { OWN_RIGHTS } from '../people/permissions'
 
+const HEADER = 'by-hand'
+
+/** What a test sends with these is taken as it is: it may prepare more briefly than clients do. */
+export const BY_HAND = { [HEADER]: 'yes' }
+
+export const isByHand = ({ headers }: Pick<Request, 'headers'>) => HEADER in headers
+
 /** What these put into the cart takes the place of what is there. Nobody promises that this one is kept, or asked about. */
 const FILL_CART = [
   '/sales/unsuspendSaleRestApi',
@@ -10,6 +17,8 @@ const FILL_CART = [
   '/sales/loadKotToCartRestApi',
   '/sales/loadAllOrderItemBeforeCheckOutRestApi'
 ]
+
+const SAVE_SETTINGS = '/applicationSettings/updateApplicationSettings'
 
 /** The calls that name a line of the cart, and the field that does. */
 const LINE_NAMES: Record<string, string | undefined> = {
@@ -19,30 +28,35 @@ const LINE_NAMES: Record<string, string | undefined> = {
 }
 
 export async function doPlainly(request: Request): Promise<void> {
-  const { headers, method, path } = request
-  // A browser asks so whether it may call.
-  if (method === 'OPTIONS') return
+  const { path } = request
   if (path.startsWith('/employees')) giveOwnRights(request.body as { roles?: PermissionMap | [PermissionMap] })
-  if ('by-hand' in headers) return
+  if (isByHand(request)) return
   if (FILL_CART.includes(path)) await ask(request, 'POST', 'sales/cancel_saleRestApi')
+  if (path === SAVE_SETTINGS) await replaceSettings(request)
 
   const name = LINE_NAMES[path]
   if (!name) return
   const body = request.body as Record<string, number>
-  const { cart } = await ask(request, 'GET', 'sales/getSalesRestApi')
+  const { cart } = await ask<{ cart: { line: number }[] }>(request, 'GET', 'sales/getSalesRestApi')
   body[name] = cart[body[name] - 1]?.line ?? 0
+}
+
+/** Whatever another device has saved since the sent ones were read is lost. */
+async function replaceSettings(request: Request): Promise<void> {
+  const { _rev } = await ask<{ _rev: string }>(request, 'GET', 'applicationSettings/getApplicationSettings')
+  Object.assign(request.body as object, { _rev })
 }
 
 /** Lines are numbered anew when one is deleted. */
 export const numberedAnew = <Line extends object>(lines: readonly Line[]) =>
   lines.map((line, place) => ({ ...line, line: place + 1 }))
 
-async function ask({ headers }: Request, method: string, key: string): Promise<{ cart: { line: number }[] }> {
+async function ask<Answer>({ headers }: Request, method: string, key: string): Promise<Answer> {
   const answer = await fetch(`http://${headers.host}/${key}`, {
     method,
-    headers: { mappsessionid: String(headers.mappsessionid), 'by-hand': '' }
+    headers: { mappsessionid: String(headers.mappsessionid), ...BY_HAND }
   })
-  return answer.json() as Promise<{ cart: { line: number }[] }>
+  return answer.json() as Promise<Answer>
 }
 
 interface SentRights {

@@ -3,7 +3,7 @@ import type { RequestListener } from 'node:http'
 import express, { type Request, type RequestHandler, type Response } from 'express'
 import { z } from 'zod'
 import { promisedCalls } from './calls'
-import { doPlainly } from './habits'
+import { doPlainly, isByHand } from './habits'
 import type { TellBreach } from '.'
 import { nothing, type Row } from './promises'
 
@@ -12,18 +12,19 @@ const ADDRESS_MAP = 'GET core/tendrikRestApis'
 const PROMISED = new Set(Object.keys(promisedCalls).map(key => key.split(' ')[1]))
 
 export function plainCalls(served: RequestListener, tell: TellBreach): RequestListener {
+  const calls = express.Router()
+  calls.use(express.json({ limit: MOST_SENT }), checkCall(tell))
+  calls.use((request, _response, next) => void doPlainly(request).then(() => next(), next))
   const app = express()
-  const readBody = express.json({ limit: MOST_SENT })
-  app.use((request, response, next) => (keyOf(request) ? readBody(request, response, next) : next()))
-  app.use(checkCall(tell), (request, _response, next) => void doPlainly(request).then(() => next(), next))
+  app.use((request, response, next) => (isCall(request) ? calls(request, response, next) : next()))
   return app.use(served)
 }
 
-/** Nothing for the client's pages, the pushes, and what a test prepares by hand. */
-function keyOf({ headers, method, path }: Request): string | undefined {
+/** Neither the client's pages and the pushes, nor a browser's question whether it may call. */
+const isCall = ({ method, path }: Request) => method !== 'OPTIONS' && !/^\/($|mobileApp_|socket\.io)/.test(path)
+
+function keyOf({ method, path }: Request): string {
   const [, module = '', call = ''] = path.replace('/tendrikRestSvc/index.php', '').split('/')
-  if (method === 'OPTIONS' || 'by-hand' in headers || !module || /^(mobileApp_|socket\.io)/.test(module))
-    return undefined
   const key = `${method} ${module}/${call}`
   // "employees/anna" is no call of its own: it is the call "employees/" about "anna".
   return key in promisedCalls || !(`${method} ${module}/` in promisedCalls) ? key : `${method} ${module}/`
@@ -31,8 +32,8 @@ function keyOf({ headers, method, path }: Request): string | undefined {
 
 function checkCall(tell: TellBreach): RequestHandler {
   return (request, response, next) => {
+    if (isByHand(request)) return next()
     const key = keyOf(request)
-    if (!key) return next()
     const row = (promisedCalls as Record<string, Row | undefined>)[key]
     if (!row) {
       tell(`No store server need know the call "${key}".`)

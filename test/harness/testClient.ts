@@ -21,9 +21,6 @@ export function openTestShop(options?: StoreServerOptions): { server: StoreServe
   return shop
 }
 
-/** A shop with a plain store server takes what is sent with these as it is: a test may prepare more briefly than clients do. */
-export const BY_HAND = { 'by-hand': 'yes' }
-
 type Shop = Pick<StoreServer, 'url'> & { headers?: Record<string, string> }
 
 export async function signIn(server: Shop, username = 'admin', password = username): Promise<Call> {

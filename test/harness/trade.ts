@@ -1,10 +1,11 @@
 /** Stored sales and purchases for tests of what comes after them, made by the store server's own calls. */
 import { onTestFinished } from 'vitest'
+import { BY_HAND } from '../../store-server/plain/habits'
 import { startTestShop } from './testShop'
 import type { StoreServer, StoreServerOptions } from '../../store-server/storeServer'
 import { unitsOfLot } from '../../src/catalogue/lots'
 import type { ItemDocument } from '../../src/catalogue/itemDocuments'
-import { BY_HAND, signIn, type Call } from './testClient'
+import { signIn, type Call } from './testClient'
 
 export interface Bill {
   /** What is sent to add each; a sale's `quantity`, `price` and `discount` are set afterwards. */

@@ -17,7 +17,6 @@ export function installSalesSettings(screen: CartScreen, services: Services): vo
 
   const members: SalesSettingsKit = {
     async updateProfileSettings(pProfileId) {
-      settingsDataSvc.restoreSettings()
       const settings = appState.mergedConfigurationsData ?? {}
       settings.salesConfig = { ...settings.salesConfig, pProfileId }
       await screen.updateApplicationSettings(settings)
@@ -33,7 +32,6 @@ export function installSalesSettings(screen: CartScreen, services: Services): vo
         await settingsDataSvc.updateSettings(settings)
         screen.showFlashMessage('Successfully Updated Profile Settings', true, MESSAGE_MS)
       } catch (error) {
-        settingsDataSvc.restoreSettings()
         screen.handleError(error)
       }
     }

@@ -44,7 +44,9 @@ it('a saved change of the settings brings or takes the card of the price profile
 
 it('a refused change of the settings is undone, so that no later save takes it along', async () => {
   const { screen, services } = openKit([], { itemSettings: { allowExpiredStockSale: false } })
-  const server = vi.spyOn(services.settingsDataSvc, 'updateSettings').mockRejectedValue('The shop is closed')
+  const server = vi
+    .spyOn(services.settingsServerApis, 'updateApplicationSettingsApi')
+    .mockRejectedValue('The shop is closed')
   screen.changeSettings(settings => void (settings.itemSettings = { allowExpiredStockSale: true }))
   await vi.waitFor(() => expect(services.popups.open).toHaveLength(1))
   expect(services.appState.ConfigurationsData?.itemSettings).toEqual({ allowExpiredStockSale: false })

@@ -33,8 +33,6 @@ export function installItemSettings(screen: Screen, services: Services): void {
         if (screen.settingsSaveResult)
           screen.displayMessage('settingsUpdateResponse', JSON.stringify(screen.settingsSaveResult))
       } catch (error) {
-        // Else the refused change would go out with the next save, wherever that is.
-        settingsDataSvc.restoreSettings()
         screen.handleError(error)
       }
     }

@@ -20,6 +20,8 @@ export type WindowCloser = (typeof windows)[number]['close']
 export interface SettingsWindows extends Record<WindowOpener | WindowCloser, () => void> {
   /** The settings as the open window has changed them. */
   newConfigData: SettingsForm
+  /** As it was opened. Another device may have changed them since. */
+  openedConfigData: SettingsForm
   closeAllModals(): void
 }
 
@@ -28,6 +30,7 @@ export function installWindows(screen: SettingsWindows, { modalViews, settingsDa
     const view = modalViews.create(template, screen)
     screen[open] = () => {
       screen.newConfigData = settingsForm(settingsDataSvc.getFullSettingsJsonCopy())
+      screen.openedConfigData = settingsForm(settingsDataSvc.getFullSettingsJsonCopy())
       view.show()
     }
     screen[close] = view.hide
