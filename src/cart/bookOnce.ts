@@ -32,6 +32,15 @@ export interface Doubt {
   unanswered: { amount: string; timesBooked(): Promise<number> }[]
 }
 
+/**
+ * An earlier try is stored, or nobody can tell: `bookOnce` sees to that. Until then, what has changed in the books may
+ * be its own work, and no other till's.
+ */
+export async function mayBeBooked({ unanswered }: Doubt): Promise<boolean> {
+  const times = await Promise.all(unanswered.map(earlier => earlier.timesBooked().catch(() => 1)))
+  return times.some(count => count > 0)
+}
+
 interface Booked<Answer> {
   /** Absent when it was lost. */
   answer?: Answer

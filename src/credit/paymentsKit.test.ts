@@ -155,6 +155,23 @@ describe('a credit payment', () => {
     expect(screen.creditPaymentData).toMatchObject({ balanceCredit: owed / 2, currentCreditAmt: 0 })
   })
 
+  it('acts on the debt as it is now after a try that never arrived, too', async () => {
+    const screen = await cartOf(await duesOfAnna())
+    strikeCall(device.services.paymentsServerApis, 'completeCustomerCreditPaymentApi', 'the request is lost')
+    screen.acceptPayment('Cash', 300.3)
+    await screen.gotToCreditPayments('Thanks', false)
+    expect(await device.answer('Close')).toContain('may be stored')
+    await shop.done('post', 'sales/completeReturn', {
+      parentId: 1,
+      items: [{ line: 1, quantity: 5, unitId: 1 }],
+      total: 100,
+      payments: [{ payment_type: 'Sale on credit', payment_amount: 100 }],
+      comment: 'Torn'
+    })
+    await screen.gotToCreditPayments('Thanks', false)
+    expect(await device.answer('Close')).toContain(`${device.services.displayFilters.money(200.3)} is owed now`)
+  })
+
   it('names what is still owed when two tills take a part each', async () => {
     const screen = await cartOf(await duesOfAnna())
     await payAtOtherTill(150.15)

@@ -7,7 +7,7 @@ import type { StoredDocument } from '../store-link/databases/storedDocument'
 import { databaseChoice, type ChoosesDatabase } from '../transactions/databaseChoice'
 import type { SaleDoc, TransKind, WholeDocument } from '../transactions/documents/transDoc'
 import { billDecimals } from '../transactions/money/billDecimals'
-import type { AnyLine, EarlierReturn, FoundPurchase, FoundSale } from './foundRecords'
+import type { AnyLine, EarlierReturn, FoundPurchase, FoundRecord, FoundSale } from './foundRecords'
 import { lineQuantities } from './lineQuantities'
 import { relatedDocuments, type RelatedDocuments, type WantedKinds } from './relatedDocuments'
 import { noteStuckUnits } from './stuckUnits'
@@ -40,6 +40,8 @@ export interface SalesReturnsHelperSvc extends ChoosesDatabase {
   getSalesDetails(query: { sale_id?: number | string } & WantedKinds): Promise<Lookup<SalesDetails>>
   /** Rejects with "Rejected", "Items Not Found" or the database's error. */
   getPurchaseDetails(receivingId: number | string): Promise<[FoundPurchase]>
+  /** The bill as it stands in these books. Nothing for a rejected one. */
+  billIn(maindb: Database, kind: TransKind, id: number): Promise<FoundRecord | undefined>
   /**
    * The returns that count against these bills now ("sale_12", "receiving_3"). Rejects when one is missing, unless some
    * may be lost.
@@ -114,9 +116,9 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     return sale
   }
 
-  async function readPurchase(receivingId: number | string, maindb: Database): Promise<FoundPurchase> {
+  async function readPurchase(receivingId: number | string, maindb: Database): Promise<FoundPurchase | undefined> {
     const stored = await pouchQuerySvc.queryDocById<Marked>(`receiving_${receivingId}`, maindb)
-    if (stored.bRejected || stored.deleted) throw 'Rejected'
+    if (stored.bRejected || stored.deleted) return
     const purchase = computeUtils.transformSaleDoc(stored, 'purchase') as FoundPurchase
     const { receiving_items: lines, receivings_info: header } = purchase
     roundTotal(header)
@@ -154,11 +156,14 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     getSalesDetails: query => salesDetails(query).catch(logged),
     async getPurchaseDetails(receivingId) {
       try {
-        return [await readPurchase(receivingId, await open())]
+        const purchase = await readPurchase(receivingId, await open())
+        if (!purchase) throw 'Rejected'
+        return [purchase]
       } catch (failure) {
         throw logged(failure)
       }
     },
+    billIn: (maindb, kind, id) => (kind === 'sale' ? readSale(id, maindb) : readPurchase(id, maindb)),
     async returnsOf(documentIds, kind, maindb, mayBeLost) {
       const rows = await pouchQuerySvc.getBulkRows<Marked>('', documentIds, maindb)
       const mods = rows.flatMap(row => ('doc' in row && row.doc?.mods) || [])

@@ -1,6 +1,7 @@
 /** Whose bills are paid, and which of them. */
 import { toRef } from 'vue'
 import { payable } from '../../common/numbers/money'
+import { mayBeBooked } from '../../cart/bookOnce'
 import type { Services } from '../../core/services'
 import { debtorName } from '../../people/fullName'
 import type { Database } from '../../platform/localDatabases'
@@ -81,9 +82,8 @@ export function installBillChoice(screen: PaymentsKit, services: Services, payme
       }
     },
     async renewDues() {
-      const { payee, unanswered } = payment
-      // An earlier try may have changed them itself: that is looked for first.
-      if (!payee || unanswered.length) return
+      const { payee } = payment
+      if (!payee || (await mayBeBooked(payment))) return
       const ticked = new Set(bills().flatMap(bill => (bill.checked ? billFigures(bill).id : [])))
       const read = (maindb: Database) => duesOfPerson(services, payee.kind, payee.id, maindb)
       try {

@@ -2,7 +2,7 @@
 import { billText } from '../../common/billTexts'
 import { toRef } from 'vue'
 import type { Services } from '../../core/services'
-import { bookOnce, type Counter } from '../../cart/bookOnce'
+import { bookOnce, mayBeBooked, type Counter } from '../../cart/bookOnce'
 import { completionMark } from '../../cart/completionMark'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
 import { getSalesReturnDoc, type ReturnRequest } from './returnRequest'
@@ -74,6 +74,7 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
     completePayments: comment =>
       screen.runAlone(async () => {
         if (!state.returnData.returnArray.length) return
+        if (!(await mayBeBooked(state)) && !(await screen.isBillAsFound())) return
         screen.saleReturnDoc = utilsSvc.clone(getSalesReturnDoc(state, comment))
         await completeReturn(screen.saleReturnDoc)
       }, 'Storing the return...'),

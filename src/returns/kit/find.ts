@@ -6,6 +6,7 @@ import type { FoundPurchase, FoundRecord } from '../../return-lookup/foundRecord
 import { foundBy } from '../../return-lookup/salesReturnsHelperSvc'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
 import type { InvoiceCheckpoint } from '../../settings/sections/printSettings'
+import { readPresent } from '../../store-link/databases/presentData'
 import { billOf } from '../../transactions/documents/bill'
 import { isSale, personIdOf } from '../returnSides'
 import type { ReturnKit } from './salesReturnCommonCnt'
@@ -25,6 +26,11 @@ export interface FindKit {
 
   /** `isPressed`: by Enter or the button; typing alone looks for nothing. */
   getSaleDataByIdFunc(id: Id | undefined, isPressed?: boolean): Promise<void>
+  /**
+   * Whether the shop still has the bill as it was found: another till may have taken a payment for it, or goods of it.
+   * If not, this tells so and begins anew with the bill as it is now.
+   */
+  isBillAsFound(): Promise<boolean>
   /** Asks, and gives whether the return was given up. */
   clearCartPopup(): Promise<boolean>
   /** @unused The run of invoices is that of the settings, or of the prefix that was typed. */
@@ -79,6 +85,10 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
     const bill = await (screen.returnType === 'sales' ? findSale : findPurchase)(typed)
     if (!bill) return errorResponse(typed)
     if (isSale(bill) && bill.sales_info.rmPnts) return errorResponse(typed, REDEEMED)
+    show(bill)
+  }
+
+  function show(bill: FoundRecord): void {
     state.setSalesId(billOf(bill).id)
     state.setData({ resp: [bill], returnArray: [] })
     state.customerInfo = screen.side.personById(services, personIdOf(bill)) ?? ''
@@ -98,6 +108,22 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
       await screen.runAlone(async () => {
         if (!state.returnData.returnArray.length || (await screen.clearCartPopup())) await find(id)
       })
+    },
+    async isBillAsFound() {
+      const { kind } = screen.side
+      const [bill] = state.returnData.resp
+      const present = await readPresent(services, books => salesReturnsHelperSvc.billIn(books, kind, billOf(bill).id))
+      if (present?._rev === bill._rev) return true
+      state.resetPaymentData()
+      if (present) show(present)
+      else state.resetData()
+      screen.changeState(screen.stateArray.returnCart)
+      screen.showErrorPopUp(
+        present
+          ? `This ${kind} was changed just now, at another till. Please choose again what goes back.`
+          : `This ${kind} was rejected just now, at another till.`
+      )
+      return false
     },
     async clearCartPopup() {
       const isEasy = appState.mergedConfigurationsData?.easyProcess?.value

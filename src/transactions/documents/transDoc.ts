@@ -32,6 +32,7 @@ interface TransactionMarks {
 
 /** What only a document has that was read whole. */
 export interface WholeDocument {
+  _rev?: string
   status?: string
   /** Numbers of the returns made against it. */
   mods?: number[]
