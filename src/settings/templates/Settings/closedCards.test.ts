@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest'
+import { SETTINGS_ID, type SettingsDocument } from '../../../../store-server/settings/defaultSettings'
 import { mountTemplate } from '../../../../test/harness/mountTemplate'
 import { noteFault } from '../../../../test/harness/faults'
 import { openScreen, serverForTests } from '../../../../test/harness/openScreen'
@@ -20,6 +21,19 @@ it('the window of the barcode settings saves the sheet, and keeps the designs', 
   await view.press('Submit')
   await view.sees('Successfully Updated Application Settings')
   expect(services.appState.ConfigurationsData!.barcode).toMatchObject({ width: 60, designs })
+})
+
+it('a shop whose settings lack the switch for labels prints them, and the switch shows that', async () => {
+  const { coredb } = shop.server.databases
+  const { barcode, ...settings } = await coredb.get<SettingsDocument>(SETTINGS_ID)
+  await coredb.put({ ...settings, barcode: { ...barcode, enable: undefined } })
+  const { screen, services, view } = await openSettings()
+  screen.barcodeConfModal()
+  await view.type('Label width', '50')
+  expect(view.button('Enable Barcode Print')?.getAttribute('aria-checked')).toBe('true')
+  await view.press('Submit')
+  await view.sees('Successfully Updated Application Settings')
+  expect(services.appState.ConfigurationsData!.barcode).not.toHaveProperty('enable')
 })
 
 it('the window of the stock locations says that there can be no second one', async () => {
