@@ -6,7 +6,7 @@ import type { Services } from '../../core/services'
 import { supplierName } from '../../people/fullName'
 import type { SupplierDocument } from '../../suppliers/supplierRecords'
 import { installItemPicker, type ItemPicker } from '../itemPicker'
-import { orderList, type OrderRow, type OrderSupplier } from './orderList'
+import { findIds, orderList, type OrderRow, type OrderSupplier } from './orderList'
 import { installSendOrder, type SendOrderKit } from './sendOrder'
 
 interface Own {
@@ -48,18 +48,17 @@ export function OrderItemsCntrlr(screen: OrderItemsScreen, services: Services): 
 
   async function addLowItems(): Promise<void> {
     const { data } = await services.reportsServerApis.LowInventoryRep({ excel: 0 })
+    const low = data.map(({ item_id, name, quantity, receiving_quantity }) => ({
+      item_id,
+      name,
+      quantity,
+      // As text, since people may type anything there: "2 boxes".
+      receiving_quantity: quantityText(Number(receiving_quantity ?? 0))
+    }))
+    // At the last visit this device may not have had all items yet.
+    for (const rows of [list.rows(), low]) findIds(rows, itemDataSvc.fullItemsCollection)
     list.showStock(item_id => itemDataSvc.getItemByItemId(item_id)?.quantity)
-    // The store server need not tell the ids.
-    const ids = new Map(itemDataSvc.fullItemsCollection.map(({ id, name }) => [name, id]))
-    list.offerLow(
-      data.map(({ item_id, name, quantity, receiving_quantity }) => ({
-        item_id: item_id ?? ids.get(name),
-        name,
-        quantity,
-        // As text, since people may type anything there: "2 boxes".
-        receiving_quantity: quantityText(Number(receiving_quantity ?? 0))
-      }))
-    )
+    list.offerLow(low)
   }
 
   /** The goods will come from there. Those that are being received already keep their supplier. */

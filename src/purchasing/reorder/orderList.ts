@@ -1,5 +1,6 @@
 /** What is to be ordered. The list is stored nowhere: it lasts until it is sent, or the next login. */
 import { reactive, toRaw } from 'vue'
+import type { ListedItem } from '../../catalogue/itemRecords'
 import type { AppState } from '../../core/appState'
 import type { ReceiveData } from '../serverPurchase'
 
@@ -23,6 +24,18 @@ declare module '../../core/appState' {
 
 /** What tells one item from another. */
 export const keyOfRow = ({ item_id, name }: OrderRow): number | string => item_id ?? name
+
+/** The store server need not tell the ids. Of several items with one name, the stock tells which is meant. */
+export function findIds(rows: readonly OrderRow[], items: readonly ListedItem[]): void {
+  const named = new Map<string, ListedItem[]>()
+  for (const item of items) named.set(item.name, [...(named.get(item.name) ?? []), item])
+  for (const row of rows) {
+    const alike = named.get(row.name)
+    if (row.item_id !== undefined || !alike?.length) continue
+    const place = alike.findIndex(({ quantity }) => quantity === row.quantity)
+    row.item_id = alike.splice(Math.max(0, place), 1)[0].id
+  }
+}
 
 /** Who gets the order. */
 export type OrderSupplier = Pick<ReceiveData, 'supplier' | 'supplier_email' | 'supplier_id' | 'supplier_phone'>

@@ -41,6 +41,22 @@ it('lists a low item once however often it is visited, and a deleted one no more
   expect(picker.orderRows()).toEqual(low.slice(1))
 })
 
+it('lists two low items of one name, each with its own stock', async () => {
+  const { caughtUp, low, open, services } = await openList(null)
+  const { itemDataSvc } = services
+  const { _id, item_id: _itemId, ...item } = (await itemDataSvc.getFullItemJson(low[0].item_id!))!
+  for (const quantity of [90, 1, 2]) {
+    const soap = { ...item, name: 'Soap', item_number: `soap-${quantity}`, reorderLevel: 5 }
+    await itemDataSvc.createItem({ ...soap, initialStock: [{ quantity, unitsInfo: item.unitsInfo }] })
+  }
+  await caughtUp()
+  const list = await open<OrderItemsScreen>('app.orderItems')
+  await vi.waitUntil(() => !list.isReadingLowStock)
+  const soaps = list.orderRows().filter(({ name }) => name === 'Soap')
+  expect(soaps.map(row => row.quantity)).toEqual([1, 2])
+  expect(soaps.map(row => itemDataSvc.getItemByItemId(row.item_id!)?.quantity)).toEqual([1, 2])
+})
+
 it('drops what was delivered meanwhile, unless somebody has typed there, and shows the stock of today', async () => {
   const { caughtUp, low, open, services } = await openList(null)
   services.appState.OrderItems = []
