@@ -1,6 +1,6 @@
 import type { Services } from '../core/services'
 import { call, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
-import type { UniqueDetails } from '../common/screenKit/uniqueNumbers'
+import { sentImei, withSentImeis, type UniqueDetails } from '../common/screenKit/uniqueNumbers'
 import type { ItemImage } from './itemDocuments'
 import type { BomData, PlanDocument, SentPlan, StockEntryRequest } from './productionDocuments'
 
@@ -73,11 +73,17 @@ const calls = {
     whole
   ),
 
-  validateUniqueDetails: call<string[], Free>('POST', 'items/validateUniqueDetails', {
+  /** Takes the serial number, then the IMEI numbers. */
+  validateUniqueDetails: call<(string | number)[], Free>('POST', 'items/validateUniqueDetails', {
     ...checkFailed,
-    sends: (uids: string[]) => ({ uids })
+    sends: ([serialnumber, ...imeiNumbers]: (string | number)[]) => ({
+      uids: [serialnumber, ...imeiNumbers.map(sentImei)]
+    })
   }),
-  validateBulkUniqueDetails: call<BulkCheck, Free>('POST', 'items/validateBulkUniqueDetails', checkFailed),
+  validateBulkUniqueDetails: call<BulkCheck, Free>('POST', 'items/validateBulkUniqueDetails', {
+    ...checkFailed,
+    sends: ({ uids, bIncludeSold }: BulkCheck) => ({ uids: uids.map(withSentImeis), bIncludeSold })
+  }),
   validateSingleUniqueNumber: call<SingleCheck, Free>('POST', 'items/validateSingleUniqueNumber', checkFailed),
 
   /** Saves a bill of materials; `prepared_item_id` alone removes it. */

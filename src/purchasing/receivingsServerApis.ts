@@ -3,6 +3,7 @@ import { asBill } from '../common/billTexts'
 import { storedPurchaseCalls } from '../bills/storedPurchaseCalls'
 import { call, refusalOr, restClient, wholeReply, type HttpReply, type RestClient } from '../common/restClient'
 import type { UniqueDetails } from '../common/screenKit'
+import { withSentImeis } from '../common/screenKit/uniqueNumbers'
 import type { Services } from '../core/services'
 import type { BillDiscount, PurchaseLine, PurchaseReceipt, ReceiveData } from './serverPurchase'
 
@@ -45,15 +46,10 @@ type WholeReply = HttpReply<ReceiveData>
 const reply = { resolves: 'reply' } as const
 const under = (name: string) => ({ sends: (value: unknown) => ({ [name]: value }) })
 
-/** IMEI numbers go as numbers, but for those that begin with a zero: they would lose it. */
-const withImeis = (unit: UniqueDetails) => ({
-  ...unit,
-  imeiNumbers: unit.imeiNumbers.map(imei => (String(Number(imei)) === imei ? Number(imei) : imei))
-})
 const goods = {
   sends: ({ uniqueDetails, ...rest }: { uniqueDetails?: UniqueDetails[] }) => ({
     ...rest,
-    uniqueDetails: uniqueDetails?.map(withImeis)
+    uniqueDetails: uniqueDetails?.map(withSentImeis)
   })
 }
 

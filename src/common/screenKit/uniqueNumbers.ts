@@ -8,6 +8,14 @@ export interface UniqueDetails {
   imeiNumbers: (string | number)[]
 }
 
+/** IMEI numbers go to the store server as numbers, but for those that begin with a zero: they would lose it. */
+export const sentImei = (imei: string | number) => (String(Number(imei)) === imei ? Number(imei) : imei)
+
+export const withSentImeis = (unit: UniqueDetails): UniqueDetails => ({
+  ...unit,
+  imeiNumbers: unit.imeiNumbers.map(sentImei)
+})
+
 /** A cart line or an item's variant with the units it stands for. */
 export interface HasUniqueDetails {
   uniqueDetails?: UniqueDetails[] | Record<string, UniqueDetails>

@@ -1,6 +1,7 @@
 /** Submit of the new-item form and of the edit view. Both send a copy: a refusal leaves the form as it was typed. */
 import type { Services } from '../../core/services'
 import { isNameTaken, type ItemReply } from '../../catalogue/itemsServerApis'
+import { withSentImeis } from '../../common/screenKit/uniqueNumbers'
 import { arrivalOf, writeOnce } from '../../common/writeOnce'
 import { withDifference } from '../../common/withDifference'
 import type { DetailsHost } from './details'
@@ -39,6 +40,7 @@ export function installSaving(screen: SavingHost, services: Services): void {
     for (const entry of entries) {
       if (item.multipleUnits) screen.computeQuantity(entry, item)
       entry.quantity ||= 0
+      entry.uniqueDetails = entry.uniqueDetails?.map(withSentImeis)
     }
     return entries
   }

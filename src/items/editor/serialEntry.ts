@@ -119,7 +119,7 @@ export function installSerialEntry(screen: SerialEntryHost, commonUtils: CommonU
     async validateUniqueDetails(typed, imeiCount, onFree) {
       const { serialnumber, imeiNumbers } = unitOf(typed, imeiCount)
       try {
-        const answer = await itemsServerApis.validateUniqueDetails([serialnumber, ...imeiNumbers.map(String)])
+        const answer = await itemsServerApis.validateUniqueDetails([serialnumber, ...imeiNumbers])
         if (answer === true) onFree(typed)
         else screen.showErrorPopUp(answer)
       } catch (error) {

@@ -6,6 +6,7 @@ import type { MessageReply, StockChangeParams } from '../../catalogue/itemsServe
 import { isSerialised } from '../../catalogue/stockedUnits'
 import { roundFinely } from '../../common/numbers/rounding'
 import type { CommonUtils } from '../../common/screenKit'
+import { withSentImeis } from '../../common/screenKit/uniqueNumbers'
 import { withDifference } from '../../common/withDifference'
 import { changeFromNow } from './changeFromNow'
 import type { DetailsHost } from './details'
@@ -78,7 +79,7 @@ export function installStockChanges(
     const { newRemovedIMEInumbers4Batch: removed, newAddedIMEInumbers4Batch: added } = screen.unitChangesOf(stockKey)
     const changes = [
       { newQuantity: -removed.length, uniqueDetails: removed },
-      { newQuantity: added.length, uniqueDetails: added }
+      { newQuantity: added.length, uniqueDetails: added.map(withSentImeis) }
     ]
     return utilsSvc.clone(changes.filter(({ newQuantity }) => newQuantity))
   }

@@ -132,7 +132,7 @@ it('keeps the units of each batch apart, and saves their removal before their ad
   await screen.updateBatchIMEIItemQty(1, item)
   expect(sent()).toMatchObject([
     { newQuantity: -1, skuName: 'Blue', uniqueDetails: [blue.uniqueDetails[0]] },
-    { newQuantity: 1, uniqueDetails: [{ imeiNumbers: ['200000000000001', '200000000000002'] }] }
+    { newQuantity: 1, uniqueDetails: [{ imeiNumbers: [200000000000001, 200000000000002] }] }
   ])
   expect((await view('Camera Phone 128 GB')).batches!.map(({ quantity }) => quantity)).toEqual([
     black.quantity,

@@ -1,5 +1,6 @@
 /** Items, their stock and their labels. */
-import { BATCH_FIELDS, images, ITEM_FIELDS, uniqueDetails, unitsInfo } from '../documents/items'
+import { z } from 'zod'
+import { BATCH_FIELDS, images, ITEM_FIELDS, typedImei, typedUnits, uniqueDetails, unitsInfo } from '../documents/items'
 import {
   any,
   fields,
@@ -41,7 +42,7 @@ const firstStock = record({
   quantity: number,
   expiry: optional(isoTime.nullable()),
   unitsInfo,
-  uniqueDetails: optional(list(uniqueDetails)),
+  uniqueDetails: optional(typedUnits),
   /** Of a variant; its prices stand in the units. */
   ...fields('batchId attributeInfo skuName discount discountId purchasePrice mrp sellingPrice')
 })
@@ -99,8 +100,9 @@ export const items: PromisedCalls = {
   'PUT items/updateBatch': [{ item: batch }, told],
   'PUT items/updateItemImages': [{ itemId: text, imagesArr: images }, unread],
 
-  'POST items/validateUniqueDetails': [{ uids: list(any) }, areFree],
-  'POST items/validateBulkUniqueDetails': [{ uids: list(uniqueDetails), bIncludeSold: flag }, areFree],
+  /** The serial number, then the IMEI numbers. */
+  'POST items/validateUniqueDetails': [{ uids: z.tuple([text], typedImei) }, areFree],
+  'POST items/validateBulkUniqueDetails': [{ uids: typedUnits, bIncludeSold: flag }, areFree],
   'POST items/validateSingleUniqueNumber': [{ uId: any, bIncludeSold: flag, ...fields('bEdit item_id') }, areFree],
 
   'PUT items/export': [nothing, record({ items: list(map(any)) })],

@@ -1,6 +1,6 @@
 /** The purchase in progress. What happens to a stored one is in `settlements.ts`. */
 import { z } from 'zod'
-import { ITEM_FIELDS, unitsInfo } from '../documents/items'
+import { ITEM_FIELDS, typedUnits, unitsInfo } from '../documents/items'
 import {
   any,
   billText,
@@ -18,9 +18,6 @@ import {
   type PromisedCalls
 } from '../promises'
 
-/** A number can't keep a zero in front. */
-const imeiNumber = z.union([number, text.regex(/^0\d*$/, 'is sent as a number')])
-const unit = record({ serialnumber: text, imeiNumbers: list(imeiNumber) })
 /** The cart gives back what was sent. */
 const unitInCart = record({
   serialnumber: any,
@@ -114,19 +111,19 @@ export const purchases: PromisedCalls = {
       unitsInfo: optional(unitsInfo),
       expiry,
       quantity: optional(number),
-      uniqueDetails: optional(list(unit))
+      uniqueDetails: optional(typedUnits)
     },
     purchase
   ],
   /** Takes off one unit, or those in `uniqueDetails`. */
   'PUT receivings/removeItemfromReceivingsRestApi': [
-    { ...LINE, item: number, expiry, uniqueDetails: optional(list(unit)) },
+    { ...LINE, item: number, expiry, uniqueDetails: optional(typedUnits) },
     purchase
   ],
   /** Here `item` is the number of the line. */
   'POST receivings/DeleteItemFromCartRestApi': [{ item: number }, purchase],
   'PUT receivings/editRecvItemRestApi': [
-    { ...LINE, quantity: number, expiry, uniqueDetails: optional(list(unit)) },
+    { ...LINE, quantity: number, expiry, uniqueDetails: optional(typedUnits) },
     record({ ...afterLineEdit, warning: optional(text) })
   ],
 

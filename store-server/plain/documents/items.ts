@@ -1,4 +1,5 @@
 /** An item, and its stock. */
+import { z } from 'zod'
 import { any, fields, flag, list, map, number, optional, record, text } from '../promises'
 
 /** By unit: what one of it costs. The base unit is 1 of itself. */
@@ -13,6 +14,11 @@ export const unitsInfo = map(
 )
 
 export const uniqueDetails = record({ serialnumber: text, imeiNumbers: list(any) })
+
+/** A number can't keep a zero in front. */
+export const typedImei = z.union([number, text.regex(/^0\d*$/, 'is sent as a number')])
+/** As somebody has typed them. A unit that leaves the stock is named as the stock has it. */
+export const typedUnits = list(record({ serialnumber: text, imeiNumbers: list(typedImei) }))
 
 export const images = list(
   record(fields('localImage localThumbnail created timestamp autoAdded uploaded driveImage driveThumbnail'))
