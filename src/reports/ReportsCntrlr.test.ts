@@ -4,6 +4,7 @@ import { mountTemplate } from '../../test/harness/mountTemplate'
 import { strikeCall } from '../../test/harness/networkFaults'
 import { noteFault } from '../../test/harness/faults'
 import { openScreen, serverForTests, signedInDevice } from '../../test/harness/openScreen'
+import { startOfDay } from '../common/numbers/dates'
 import type { Services } from '../core/services'
 import { datesOfPreset } from '../transactions/datePresets'
 import { paymentsText } from './builders/detailedRows'
@@ -72,6 +73,15 @@ it.each([
   expect(screen.entries.map(({ text }) => text)).toEqual(['Sale', 'Purchases', 'Customers', 'Employees'])
   await run(screen, key)
   expect((await arrivedAt<ReportsScreen>(state)).report?.title).toBe(title)
+})
+
+it('counts typed days whole, also in a shop whose settings do not say so', async () => {
+  const { screen, services, arrivedAt } = await openMenu()
+  const { appState } = services
+  appState.mergedConfigurationsData = { ...appState.mergedConfigurationsData, reportSettings: undefined }
+  const yesterday = startOfDay(Date.now() - 864e5)
+  await run(screen, 'salesDetReport', { rangeFormat: false, start_date: yesterday, end_date: yesterday })
+  expect((await arrivedAt<ReportsScreen>('app.saledetailedrep')).report?.rows.length).toBeGreaterThan(0)
 })
 
 it('asks for the person before a report of one, and takes none along to the next report', async () => {

@@ -83,7 +83,8 @@ function parametersOf({ flags }: Report, { emp, customer, Range, ...form }: Repo
   const { name, first_name, last_name } = emp ?? {}
   return {
     ...form,
-    ...(form.rangeFormat && Range && { Range, ...datesOfPreset(Range) }),
+    // Fields for dates give midnight, but mean the day.
+    ...(form.rangeFormat && Range ? { Range, ...datesOfPreset(Range) } : boundsOf(form)),
     ...(flags.includes('showCust') && { selectedCustomer: customer }),
     ...(flags.includes('showEmp') && { employee: { name, first_name, last_name } })
   }
