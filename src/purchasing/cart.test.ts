@@ -187,9 +187,12 @@ describe('a line', () => {
     await buyer.caughtUp()
     await buyer.tap('Own Saffron')
     buyer.screen.EditBatch(firstLine(buyer))
-    buyer.screen.batchStruct!.unitsInfo[7].pProfilesData[1].sellingPrice = 58
+    const kilo = buyer.screen.batchStruct!.unitsInfo[7]
+    kilo.purchasePrice = 42
+    kilo.pProfilesData[1].sellingPrice = 58
     await buyer.screen.mappRecvItemEdit()
-    expect(firstLine(buyer).unitsInfo[1]).toMatchObject({ mrp: 0.06, pProfilesData: price(0.058) })
+    const gram = { purchasePrice: 0.042, mrp: 0.06, pProfilesData: price(0.058) }
+    expect(firstLine(buyer).unitsInfo[1]).toMatchObject(gram)
   })
 
   it('says what a batch that the shop has is sold for, once it is named, and leaves it so', async () => {
@@ -312,6 +315,13 @@ describe('the forms of a new line', () => {
     screen.changePrimaryUnit(screen.itemUnits[0], 0, screen.ItemStruct)
     await screen.addVariantToCart()
     expect(firstLine(buyer)).toMatchObject({ unitId: BOX, unitsInfo })
+
+    screen.itemUnits[0].unit = DOZEN
+    screen.changePrimaryUnit(screen.itemUnits[0], 0, screen.ItemStruct)
+    Object.assign(screen.itemUnits[0], { quantity: 1, purchasePrice: 60 })
+    await screen.addVariantToCart()
+    const prices = Object.values(buyer.purchase().cart[1].unitsInfo).map(({ purchasePrice }) => purchasePrice)
+    expect(prices, 'a piece costs its share of the dozen, and the box what it did').toEqual([5, 60, 200])
   })
 
   it('asks for the whole variant, and carries nothing over to the next item', async () => {

@@ -2,6 +2,7 @@
 import { roundFinely, roundTo } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PurchaseLine, ReceiveData } from '../serverPurchase'
+import { withCostOfParts } from './costOfParts'
 import { shownPurchase, type PurchaseKit, type PurchaseViews } from './purchaseKit'
 import { purchaseWrites } from './purchaseWrites'
 import { boughtQuantity } from './removeItem'
@@ -87,7 +88,7 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
         if (!line) return
         if (boughtQuantity(screen, line.quantity ?? 0) > 0) {
           if (!line.multipleUnits) carryPrices(line)
-          await screen.recvItemEdit(line)
+          await screen.recvItemEdit({ ...line, unitsInfo: withCostOfParts(line, asBegun?.unitsInfo ?? {}) })
         } else if (await screen.DeleteItemFromCart(line.line)) screen.CloseAddBatchModal()
       }),
     recvItemEdit: line => shared.inTurn(() => purchaseWrites(screen, services).change(() => save(line))),

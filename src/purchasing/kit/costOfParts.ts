@@ -1,0 +1,24 @@
+import { baseUnitsIn } from '../../catalogue/baseUnitsIn'
+import type { UnitsInfo } from '../../catalogue/itemDocuments'
+import { roundFinely } from '../../common/numbers/rounding'
+
+interface Bought {
+  unitId: number
+  baseUnitId: number
+  unitsInfo: UnitsInfo
+}
+
+/**
+ * The units of a line whose goods were bought by the box. The pieces of it may go back one by one, and are refunded at the
+ * price that stands with their unit: unless the buyer has typed that, it is their share of the box.
+ */
+export function withCostOfParts({ baseUnitId, unitId, unitsInfo }: Bought, known: UnitsInfo): UnitsInfo {
+  const sizeOf = (id: number | string) => baseUnitsIn(Number(id), { baseUnitId, unitsInfo })
+  const costOfBaseUnit = unitsInfo[unitId].purchasePrice / sizeOf(unitId)
+  const units = Object.entries(unitsInfo).map(([id, unit]) => {
+    const isTyped = unit.purchasePrice !== known[id]?.purchasePrice
+    if (isTyped || sizeOf(id) >= sizeOf(unitId)) return [id, unit]
+    return [id, { ...unit, purchasePrice: roundFinely(costOfBaseUnit * sizeOf(id)) }]
+  })
+  return Object.fromEntries(units) as UnitsInfo
+}
