@@ -2,7 +2,7 @@ import { effectScope, reactive, type EffectScope } from 'vue'
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
 import { noteFault } from '../../test/harness/faults'
 import { HONEST_ANNA, SMALL_SHOP } from '../../test/harness/testShop'
-import { serverForTests, signedInDevice } from '../../test/harness/openScreen'
+import { serverForTests, signedInDevice, type TestDevice } from '../../test/harness/openScreen'
 import { installCustomer } from '../cart/salesControllerCommonSvc/customer'
 import type { CartScreen } from '../cart/salesControllerCommonSvc/salesCartKit'
 import type { AppState } from '../core/appState'
@@ -11,11 +11,13 @@ import type { CustomerDocument } from './customerRecords'
 import { CustomersCntrlr, type CustomersScreen } from './CustomersCntrlr'
 
 const shop = serverForTests({ ...SMALL_SHOP, plain: noteFault })
+let device: TestDevice
 let services: Services
 let visit: EffectScope
 
 beforeAll(async () => {
-  services = (await signedInDevice({ shop, isShared: true })).services
+  device = await signedInDevice({ shop, isShared: true })
+  services = device.services
 })
 afterAll(() => services.appLifetime.stop())
 afterEach(() => {
@@ -215,8 +217,8 @@ describe('picking a customer', () => {
     ((await services.salesServerApis.getSalesApi()) as { customer_id?: number }).customer_id
 
   it('puts the customer on the sale and goes back; on credit only one who is allowed it', async () => {
-    services.navHandler.setRootAndGo('app.cart')
-    await arrival('app.cart')
+    // Its first answer forgets the payment type.
+    await (await device.open<CartScreen>('app.cart')).isCartSettled()
     const cart = {} as CartScreen
     installCustomer(cart, services)
     cart.openCustomerSelect()
