@@ -12,7 +12,7 @@ import { resumeUnsentDishes } from './unsentDishes'
 
 declare module '../core/appState' {
   interface AppState {
-    /** The store server's cart is that of a table's order. When the order is left, nobody wants it any more. */
+    /** The store server's cart is that of a table's order, or of a delivery that was left. Nobody wants it any more. */
     takeOrderCartInfo?: object
   }
 }
@@ -91,12 +91,13 @@ export const lostPayments = ({ displayFilters: { money } }: Services, paid?: num
  * Called after the user has left a table's order. Before that, the user was asked about everything that would be a
  * loss.
  */
-export async function emptyLeftCart({ appState, salesServerApis }: Services): Promise<void> {
+export async function emptyLeftCart({ appState, salesDataSvc, salesServerApis }: Services): Promise<void> {
   const left = appState.takeOrderCartInfo
   if (!left) return
   appState.takeOrderCartInfo = undefined
   try {
     unlessRefused(await salesServerApis.cancelSalesApi())
+    Object.assign(salesDataSvc.getAllSaleData(), emptySaleState())
   } catch (error) {
     appState.takeOrderCartInfo = left
     throw error

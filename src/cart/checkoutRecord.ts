@@ -18,6 +18,8 @@ export interface CheckoutRecord extends ConfirmedSale, WalkInCustomer {
   state_name?: string
   /** A customer without a record, in the form that checkout sends. */
   wcInfo?: { name: string; phone_number: string }
+  /** Absent until somebody has chosen: then the settings decide. */
+  print_after_sale?: boolean
 }
 
 /** Where an interstate sale goes. Application-wide, since the screens of one sale share it. */
@@ -55,6 +57,8 @@ declare module '../core/appState' {
     isHomeDelivery?: boolean
     customer_id_4delivery?: number
     deliverySaleid?: number
+    /** That order in short, as it came into the cart. */
+    deliveryAsLoaded?: string
     /** The sales screens send their sale to a payment counter, or are that counter. No screen sets either yet. */
     iscounterOrderOrder?: boolean
     showPaymentCounter?: boolean

@@ -115,6 +115,20 @@ it('a billing that was given up does not become the next order; the mode lasts o
   expect((await cartOf(device)).customer_id).toBeFalsy()
 })
 
+it('an order that was only looked at is neither parked beside itself nor sold to the next customer', async () => {
+  const till = await openTill(PLAIN)
+  const { salesServerApis } = till.services
+  for (const place of [0, 1]) {
+    const screen = await till.open<HomeDeliveryScreen>(STATE)
+    await screen.loadDeliveryItemsBeforeCheckOut(screen.homeDeliveryData()[place])
+    await (await till.arrivedAt<SalesScreen>('app.payment')).readSaleAgain()
+  }
+  await till.open(STATE)
+  await till.open('app.sales')
+  await vi.waitFor(async () => expect((await cartOf(till)).cart).toEqual([]))
+  expect(await salesServerApis.allSuspendedSalesApi()).toEqual([])
+})
+
 it('takes the cart along to the customer who was meant, and a sale of the counter if the cashier agrees', async () => {
   const till = await openTill(PLAIN)
   await till.scan(0)

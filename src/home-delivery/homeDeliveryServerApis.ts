@@ -42,7 +42,7 @@ export function homeDeliveryServerApis(services: Services): HomeDeliveryServerAp
       const answer = await services.salesServerApis.loadHDOrderApi(request)
       if (typeof answer === 'string') throw new Error(answer)
       const order = 'cart' in answer ? answer : answer.data
-      return { data: order && wholeSale({ ...order, cart: Object.values(order.cart) }) }
+      return { data: order && wholeSale({ ...order, cart: Object.values(order.cart ?? {}) }) }
     },
     getCustomerByIdApi: customerId => (customerId === undefined ? '' : 'No customers')
   }

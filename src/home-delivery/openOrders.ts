@@ -1,6 +1,8 @@
 /** The orders that wait for their payment: to look at, or to bill. */
 import { emptyLeftCart, freeCart } from '../cart/cartHandover'
+import { inShort } from '../cart/safeWrites'
 import type { SavedOrder } from '../cart/salesServerApis'
+import type { ServerSale } from '../cart/serverSale'
 import type { ModalView } from '../common/overlays/modalViews'
 import type { Services } from '../core/services'
 import type { DeliveryOrder, HomeDeliveryDataSvc } from './homeDeliveryDataSvc'
@@ -40,6 +42,7 @@ export function installOpenOrders(screen: HomeDeliveryScreen, services: Services
     Object.assign(appState, {
       isHomeDelivery: true,
       deliverySaleid: order.sale_id,
+      deliveryAsLoaded: inShort(order),
       customer_id_4delivery: undefined,
       sales_address: undefined
     })
@@ -63,7 +66,10 @@ export function installOpenOrders(screen: HomeDeliveryScreen, services: Services
       screen.confirmPopup('Bill these Items?', 'confirm Bill', () => screen.loadDeliveryItemsBeforeCheckOut(order)),
     loadDeliveryItemsBeforeCheckOut: ({ sale_id }) =>
       screen.runAlone(async () => {
-        await freeCart(services, sale => Boolean(sale.bHomeDelivery) && appState.deliverySaleid === sale_id)
+        // Only one with a version keeps what was paid on it while it is loaded anew.
+        const isOwn = ({ bHomeDelivery, version }: ServerSale) =>
+          Boolean(bHomeDelivery && version) && appState.deliverySaleid === sale_id
+        await freeCart(services, isOwn)
         const { data } = await server.loadDeliveryItemsBeforeCheckOutApi({ sale_id })
         if (data && appState.currentState === 'app.homeDeliveryRetail') handOver({ ...data, sale_id })
       })
