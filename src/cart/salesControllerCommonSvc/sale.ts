@@ -29,7 +29,9 @@ export interface SaleKit {
 
 export function installSale(screen: CartScreen, services: Services): void {
   const { appState, modalViews, navHandler, salesDataSvc, salesServerApis } = services
-  const { invoiceSettings } = appState.mergedConfigurationsData ?? {}
+  const { printInvoice, printReceiptByDefault } = appState.mergedConfigurationsData?.invoiceSettings ?? {}
+  const { print_after_sale = Boolean(printReceiptByDefault && printInvoice) } =
+    salesDataSvc.custTempInfoObj.getCusTempinfo()
 
   async function readSale(): Promise<void> {
     const sale = await salesServerApis.getSalesApi()
@@ -40,7 +42,7 @@ export function installSale(screen: CartScreen, services: Services): void {
   const members: SaleKit = {
     serverSalesDataClone: salesDataSvc.getAllSaleData(),
     isReceiptMode: false,
-    tmpObject: { print_after_sale: Boolean(invoiceSettings?.printReceiptByDefault && invoiceSettings.printInvoice) },
+    tmpObject: { print_after_sale },
     SalesPopover: modalViews.createPopover('Sales/salesPopOver', screen),
 
     async initSalesCntlr() {

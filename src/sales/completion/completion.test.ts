@@ -143,6 +143,16 @@ describe('checkout', () => {
     ],
     ['a customer of the directory', () => (sale().customer_id = 11), {}, ['wcInfo']],
     [
+      'that no receipt is wanted, also after a step back',
+      () => {
+        sale().print_after_sale = false
+        void screen.setPrintOfSale()
+        SalesCntrlr((screen = reactive({} as SalesScreen)), services)
+      },
+      { print_after_sale: false },
+      []
+    ],
+    [
       'the stored sale that is being changed',
       () =>
         Object.assign(services.appState, {

@@ -4,7 +4,7 @@ import type { SalesScreen } from '../SalesCntrlr'
 
 export interface CheckoutEntries {
   /** Keeps what was typed over a step back, and over the next answer of the store server. */
-  enterDetail(detail: Pick<CheckoutRecord, 'comment' | 'saleDateTime'>): void
+  enterDetail(detail: Pick<CheckoutRecord, 'comment' | 'print_after_sale' | 'saleDateTime'>): void
 }
 
 export function installCheckoutEntries(screen: SalesScreen, { salesDataSvc }: Services): void {

@@ -20,6 +20,12 @@ export function installPaymentSteps(screen: SalesScreen, services: Services): vo
   const { salesServerApis } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
 
+  /** The checkout sends it once more, and a store server may go by that. */
+  function keepPrintChoice(print_after_sale: boolean): void {
+    screen.tmpObject = { print_after_sale }
+    screen.enterDetail({ print_after_sale })
+  }
+
   const members: PaymentSteps = {
     quickPay() {
       if (hasDispatchState(screen, services)) screen.doQuickSale(screen.paymntAmt.value)
@@ -48,10 +54,13 @@ export function installPaymentSteps(screen: SalesScreen, services: Services): vo
         if (isCancelled) screen.backToPayments()
       }),
     async setPrintOfSale() {
+      const isPrinted = shownSale().print_after_sale
+      keepPrintChoice(isPrinted)
       try {
-        await salesServerApis.setPrintAfterSaleApi({ sales_print_after_sale: shownSale().print_after_sale })
+        await salesServerApis.setPrintAfterSaleApi({ sales_print_after_sale: isPrinted })
       } catch (error) {
-        shownSale().print_after_sale = !shownSale().print_after_sale
+        shownSale().print_after_sale = !isPrinted
+        keepPrintChoice(!isPrinted)
         screen.handleError(error)
       }
     }
