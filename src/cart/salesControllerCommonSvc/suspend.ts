@@ -83,7 +83,8 @@ export function installSuspend(screen: CartScreen, services: Services, views: Ki
         return true
       })
       const resume = () => salesServerApis.unSuspendSalesApi({ suspended_sale_id: saleId })
-      if (!isFree || !(await showOtherSale(screen, services, resume))) return
+      // It may be resumed all the same, or by another till: the list on show is an old one.
+      if (!isFree || !(await showOtherSale(screen, services, resume))) return screen.openSuspendedSales()
       screen.closeSusSales()
       screen.resetFocusToSearch()
     },
