@@ -107,6 +107,19 @@ describe('the form of a customer', () => {
     expect(await stored()).toMatchObject({ phone_number: '9845040001', credit_limit: 700 })
   })
 
+  it('sends dates in the one form that every store server takes, in whatever form they are stored', async () => {
+    const { maindb } = shop.server.databases
+    const stored = () => maindb.get<CustomerDocument>(anna()._id)
+    await maindb.put({ ...(await stored()), birth_date: '1990-05-14' })
+    const screen = openScreen()
+    await screen.showCustomerDetails(anna())
+    await screen.showEditScreen(true)
+    screen.ElementStruct!.occupation = 'Teacher'
+    await screen.doAction()
+    const birthday = new Date(1990, 4, 14).toISOString()
+    expect(await stored()).toMatchObject({ occupation: 'Teacher', birth_date: birthday })
+  })
+
   it.each([
     [{ gstin_number: '29ABC' }, 'GSTIN should be exactly 15 letters'],
     [{ email: 'ravi@' }, 'email format is not correct'],

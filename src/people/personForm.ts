@@ -147,7 +147,11 @@ export function installPersonForm<Person extends PersonRecord>(
     showBasicDetails() {
       screen.groups.forEach((group, position) => void (group.show = position === 0))
     },
-    withEdits: () => overPresent(services, { id: asOpened._id ?? '' }, asOpened, screen.ElementStruct!),
+    async withEdits() {
+      const person = await overPresent(services, { id: asOpened._id ?? '' }, asOpened, screen.ElementStruct!)
+      // They may be stored in another form than the one that every store server takes.
+      return screen.dateConvertion(person)
+    },
     checkPhoneNumber() {
       const { phone_number, person_id } = screen.ElementStruct ?? {}
       screen.checkIfNumberExists(phone_number, person_id, phone_number ? kind.others() : [])

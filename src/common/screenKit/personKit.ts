@@ -35,7 +35,7 @@ export interface PersonKit {
   restrictPhoneNO(phoneNumber?: Id, personId?: Id): void
   /** @unused Puts the last accepted value back when the field grew longer than it may be. */
   restrictNumberLength(field: string, record: object, longest: number): void
-  /** @unused Turns the dates of the record from texts into dates; gives the same record. */
+  /** Turns the dates of the record from texts into dates; gives the same record. What is no date stays. */
   dateConvertion<Person extends PersonDates>(person: Person): Person
 }
 
@@ -73,7 +73,8 @@ export function installPersonKit(screen: PersonKit & PopupKit): void {
     },
     dateConvertion(person) {
       for (const field of ['anniversary', 'customer_since', 'birth_date'] as const) {
-        if (person[field]) person[field] = dayjs(person[field]).toDate()
+        const date = dayjs(person[field] || NaN)
+        if (date.isValid()) person[field] = date.toDate()
       }
       return person
     }

@@ -41,14 +41,19 @@ export const person = {
   bOtpVerified: optional(flag)
 }
 
-const customer = exactly({
+/** Sent also where they are empty. */
+const NEVER_ABSENT = `first_name last_name company_name gender phone_number address_1 address_2 city state zip country
+  comments quorvId nickName`
+
+const customer = {
   ...person,
-  loyalty: number,
+  ...Object.fromEntries(NEVER_ABSENT.match(/\S+/g)!.map(name => [name, text])),
+  account_number: z.union([number, empty]),
+  loyalty: z.union([z.literal(0), z.literal(1)]),
   loyaltyPnts: optional(number),
-  lastTS: id,
-  nickName: text,
+  lastTS: z.union([z.literal(0), text]),
   tags: optional(list(text))
-})
+}
 
 /** The welcome message names the customer. */
 const saved = record({ message: text, data: record({ name: text }) })
@@ -56,8 +61,8 @@ const saved = record({ message: text, data: record({ name: text }) })
 const otp = { bOtp: z.literal(true), Type: z.literal('TRANS'), Multiple: z.literal('false') }
 
 export const customers: PromisedCalls = {
-  'POST customers/create': [{ customer }, saved],
-  'PUT customers/update': [{ customer }, saved],
+  'POST customers/create': [{ customer: exactly({ ...customer, person_id: empty }) }, saved],
+  'PUT customers/update': [{ customer: exactly({ ...customer, _id: text, _rev: text, person_id: number }) }, saved],
   'DELETE customers/delete': [{ customer: exactly({ person_id: id }) }, record({ message: text })],
   /** The rows of a file. The first one may ask for welcome messages. */
   'POST customers/importCustomerRestApi': [{ data: list(map(z.union([text, flag]))) }, any],
