@@ -27,7 +27,7 @@ export interface FindKit {
   /** `isPressed`: by Enter or the button; typing alone looks for nothing. */
   getSaleDataByIdFunc(id: Id | undefined, isPressed?: boolean): Promise<void>
   /**
-   * Whether the shop still has the bill as it was found: another till may have taken a payment for it, or goods of it.
+   * Whether the shop still has the bill as it was found: somebody may have taken a payment for it, or goods of it.
    * If not, this tells so and begins anew with the bill as it is now.
    */
   isBillAsFound(): Promise<boolean>
@@ -120,8 +120,8 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
       screen.changeState(screen.stateArray.returnCart)
       screen.showErrorPopUp(
         present
-          ? `This ${kind} was changed just now, at another till. Please choose again what goes back.`
-          : `This ${kind} was rejected just now, at another till.`
+          ? `This ${kind} has changed since it was looked up. Please choose again what goes back.`
+          : `This ${kind} was rejected after it was looked up.`
       )
       return false
     },
