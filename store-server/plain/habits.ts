@@ -37,7 +37,8 @@ export async function doPlainly(request: Request): Promise<void> {
   const name = LINE_NAMES[path]
   if (!name) return
   const body = request.body as Record<string, number>
-  const { cart } = await ask<{ cart: { line: number }[] }>(request, 'GET', 'sales/getSalesRestApi')
+  // It is refused to who may not sell, and so will be what was asked.
+  const { cart = [] } = await ask<{ cart?: { line: number }[] }>(request, 'GET', 'sales/getSalesRestApi')
   body[name] = cart[body[name] - 1]?.line ?? 0
 }
 

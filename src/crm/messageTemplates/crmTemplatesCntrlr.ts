@@ -1,6 +1,7 @@
 /** The approved message templates, or those that wait for approval: each row is a copy that can be edited. */
 import { watch } from 'vue'
 import type { Services } from '../../core/services'
+import { withDifference } from '../../common/withDifference'
 import { creation, installCrmKit, type CrmKit } from '../crmKit'
 import type { SmsTemplate } from '../crmRecords'
 import {
@@ -38,14 +39,14 @@ export function crmTemplatesCntrlr(screen: TemplatesScreen, services: Services):
   const stored = () => (isPendingList ? campaignSvc.getPmTemplates() : campaignSvc.getCrmTemplates())
   const storedOf = (row: ShownTemplate) => campaignSvc.getCrmTemplateByDocId(row._id, isPendingList) ?? row
   /** What each row held before anybody typed in it. */
-  const untouched = new Map<string, string>()
+  const untouched = new Map<string, ShownTemplate>()
   const askForApproval = () => screen.showPopUp('Please call us for approval', 'Success')
 
   /** An edit starts from the change that waits for approval. Otherwise it would undo that change. */
   function freshRow(template: SmsTemplate, isEdit = false): ShownTemplate {
     const { name, templates } = (isEdit && screen.waitingVersion(template)) || template
     const row = { ...copyOf({ ...template, name, templates }), isEdit, newTemplate: '' }
-    untouched.set(row._id, contentOf(row))
+    untouched.set(row._id, copyOf(row))
     return row
   }
 
@@ -53,7 +54,8 @@ export function crmTemplatesCntrlr(screen: TemplatesScreen, services: Services):
     screen.crmTemplates = stored().map(template => {
       const row = screen.crmTemplates.find(({ _id }) => _id === template._id)
       if (!row) return freshRow(template)
-      return Object.assign(row, screen.hasTypedChanges(row) ? { _rev: template._rev } : freshRow(template, row.isEdit))
+      const before = untouched.get(row._id)
+      return Object.assign(row, withDifference(freshRow(template, row.isEdit), before, copyOf(row)))
     })
   }
 
@@ -61,7 +63,7 @@ export function crmTemplatesCntrlr(screen: TemplatesScreen, services: Services):
     isPendingList,
     crmTemplates: [],
     isDefault: row => DEFAULT_TYPES.includes(storedOf(row).name),
-    hasTypedChanges: row => contentOf(row) !== untouched.get(row._id),
+    hasTypedChanges: row => contentOf(row) !== contentOf(untouched.get(row._id) ?? row),
     waitingVersion: ({ _id }) => (isPendingList ? undefined : campaignSvc.getCrmTemplateByDocId(_id, true)),
     async create() {
       const template = newTemplateOf(screen)

@@ -42,6 +42,24 @@ it('adds a second edit to the first, and lets rows follow the shop unless somebo
   expect(messagesOf(screen.crmTemplates[1])).toEqual(['Still typing'])
 })
 
+it('sends only what was typed, over what another device has changed since', async () => {
+  const { screen, services } = await openScreen<TemplatesScreen>('app.crmTemplates', { shop: { plain: noteFault } })
+  const bbc = screen.crmTemplates[2]
+  screen.edit(bbc)
+  bbc.newTemplate = 'Mine'
+  const { _id, _rev, name, templates } = bbc
+  await services.campaignServerApis.crmTemplateApi({
+    _id,
+    _rev,
+    name,
+    templates: [...templates, { message: 'Theirs' }]
+  })
+  const waiting = () => messagesOf(screen.waitingVersion(bbc))
+  await expect.poll(waiting).toContain('Theirs')
+  await screen.updateTemplate(bbc)
+  await expect.poll(waiting).toEqual([...messagesOf({ templates })!, 'Theirs', 'Mine'])
+})
+
 it('does not delete a template by the edit that follows a refused delete', async () => {
   const { screen, services, answer } = await openScreen<TemplatesScreen>('app.pendingTemplates', {
     shop: { plain: noteFault }
