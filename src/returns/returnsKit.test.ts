@@ -459,7 +459,7 @@ it.each([
   const send = vi.spyOn(screen.side, 'send')
 
   await screen.completePayments('Wet')
-  expect(await device.answer('Close')).toContain('has changed since it was looked up')
+  expect(await device.answer('Close')).toContain('have changed since it was looked up')
   expect([send.mock.calls.length, chosen().length, screen.currentState.state]).toEqual([0, 0, 'returnCart'])
   add()
   expect([screen.setDefaultPaymentType(), screen.amount_tendered]).toEqual([credit, total - 30])
@@ -544,6 +544,17 @@ it('a phone that was sold since does not go back to its supplier', async () => {
   screen.acceptPayment('Cash', 590)
   await screen.completePayments('Dead')
   expect(screen.completedReturn).toBeDefined()
+})
+
+it('nor does one that is sold while it is in the return', async () => {
+  await shop.buy({ lines: [{ item: PHONE, uniqueDetails: [3, 4].map(phone) }], person: SUPPLIER })
+  await openAndFind('app.purchaseReturns')
+  add()
+  screen.acceptPayment('Cash', 1180)
+  await shop.sell({ lines: [{ item: PHONE, uniqueDetails: phone(4) }] })
+  await screen.completePayments('Dead')
+  expect(await device.answer('Close')).toContain('This purchase or its goods have changed')
+  expect(found().stuckUnits).toEqual([phone(4)])
 })
 
 it('only a record is taken for a return’s data', async () => {

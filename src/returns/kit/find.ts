@@ -5,10 +5,11 @@ import type { Services } from '../../core/services'
 import type { FoundPurchase, FoundRecord } from '../../return-lookup/foundRecords'
 import { foundBy } from '../../return-lookup/salesReturnsHelperSvc'
 import type { ReturnState } from '../../return-lookup/returnDataClass'
+import { unitKey } from '../../return-lookup/stuckUnits'
 import type { InvoiceCheckpoint } from '../../settings/sections/printSettings'
 import { readPresent } from '../../store-link/databases/presentData'
 import { billOf } from '../../transactions/documents/bill'
-import { isSale, personIdOf } from '../returnSides'
+import { isSale, linesOf, personIdOf } from '../returnSides'
 import type { ReturnKit } from './salesReturnCommonCnt'
 
 type Id = number | string
@@ -27,8 +28,8 @@ export interface FindKit {
   /** `isPressed`: by Enter or the button; typing alone looks for nothing. */
   getSaleDataByIdFunc(id: Id | undefined, isPressed?: boolean): Promise<void>
   /**
-   * Whether the shop still has the bill as it was found: somebody may have taken a payment for it, or goods of it.
-   * If not, this tells so and begins anew with the bill as it is now.
+   * Whether the shop still has the bill as it was found: somebody may have taken a payment for it, taken goods back, or
+   * sold a phone that is to go back to its supplier. If not, this tells so and begins anew with the bill as it is now.
    */
   isBillAsFound(): Promise<boolean>
   /** Asks, and gives whether the return was given up. */
@@ -113,14 +114,14 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
       const { kind } = screen.side
       const [bill] = state.returnData.resp
       const present = await readPresent(services, books => salesReturnsHelperSvc.billIn(books, kind, billOf(bill).id))
-      if (present?._rev === bill._rev) return true
+      if (present?._rev === bill._rev && stuckNumbers(present) === stuckNumbers(bill)) return true
       state.resetPaymentData()
       if (present) show(present)
       else state.resetData()
       screen.changeState(screen.stateArray.returnCart)
       screen.showErrorPopUp(
         present
-          ? `This ${kind} has changed since it was looked up. Please choose again what goes back.`
+          ? `This ${kind} or its goods have changed since it was looked up. Please choose again what goes back.`
           : `This ${kind} was rejected after it was looked up.`
       )
       return false
@@ -169,6 +170,11 @@ function numberAfter(typed: Id, prefix = ''): number | undefined {
   const isNamed = text.toLowerCase().startsWith(prefix.toLowerCase())
   return (isNamed && Number(text.slice(prefix.length))) || undefined
 }
+
+const stuckNumbers = (found?: FoundRecord) =>
+  linesOf(found)
+    .flatMap(({ stuckUnits = [] }) => stuckUnits.map(unitKey))
+    .join()
 
 const profileOf = (found?: FoundRecord) => (found && isSale(found) ? found.sales_info.pProfileId : undefined)
 
