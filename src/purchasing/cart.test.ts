@@ -174,6 +174,32 @@ describe('a line', () => {
     expect([firstLine(buyer).price, edit.mock.calls.length]).toEqual([price, calls])
   })
 
+  it('is deleted and changed as it was pressed, though a deletion numbers the others anew', async () => {
+    const buyer = await openPurchase({ shop })
+    for (const name of [TORCH, 'Extension Board', 'Extension Board', 'Paneer Fresh 500 g']) await buyer.tap(name)
+    const { screen } = buyer
+    const [torch, board, paneer] = buyer.purchase().cart
+    await Promise.all([
+      screen.DeleteItemFromCart(torch.line),
+      screen.DeleteItemFromCart(torch.line),
+      screen.removeitemsFromCart(board),
+      screen.recvItemEdit({ ...paneer, quantity: 4 })
+    ])
+    expect(lines(buyer)).toEqual(['1 Nos Extension Board 4 sockets', '4 Nos Paneer Fresh 500 g'])
+
+    screen.EditBatch(buyer.purchase().cart[1])
+    await screen.DeleteItemFromCart(firstLine(buyer).line)
+    screen.batchStruct!.quantity = 5
+    await screen.mappRecvItemEdit()
+    expect(lines(buyer)).toEqual(['5 Nos Paneer Fresh 500 g'])
+    const changed = { ...firstLine(buyer), quantity: 6 }
+    await Promise.all([screen.DeleteItemFromCart(changed.line), screen.recvItemEdit(changed)])
+    expect([lines(buyer), await buyer.answer('Close')]).toEqual([
+      [],
+      expect.stringContaining('not in the cart any more')
+    ])
+  })
+
   it('gives the unit that its goods are sold in the prices typed for the unit bought', async () => {
     const buyer = await openPurchase({ shop })
     const price = (sellingPrice: number) => ({ 1: { sellingPrice, discountId: '' } })

@@ -20,11 +20,17 @@ const FILL_CART = [
 
 const SAVE_SETTINGS = '/applicationSettings/updateApplicationSettings'
 
-/** The calls that name a line of the cart, and the field that does. */
-const LINE_NAMES: Record<string, string | undefined> = {
-  '/sales/DeleteItemFromCartRestApi': 'item',
-  '/sales/editItemRestApi': 'line',
-  '/sales/updateUnit': 'line'
+const SALE = 'sales/getSalesRestApi'
+const PURCHASE = 'receivings/getReceivingsRestApi'
+
+/** The calls that name a line of a cart: the field that does, and the call that gives the cart. */
+const LINE_NAMES: Record<string, [field: string, cart: string] | undefined> = {
+  '/sales/DeleteItemFromCartRestApi': ['item', SALE],
+  '/sales/editItemRestApi': ['line', SALE],
+  '/sales/updateUnit': ['line', SALE],
+  '/receivings/DeleteItemFromCartRestApi': ['item', PURCHASE],
+  '/receivings/editRecvItemRestApi': ['line', PURCHASE],
+  '/receivings/removeItemfromReceivingsRestApi': ['line', PURCHASE]
 }
 
 export async function doPlainly(request: Request): Promise<void> {
@@ -34,11 +40,12 @@ export async function doPlainly(request: Request): Promise<void> {
   if (FILL_CART.includes(path)) await ask(request, 'POST', 'sales/cancel_saleRestApi')
   if (path === SAVE_SETTINGS) await replaceSettings(request)
 
-  const name = LINE_NAMES[path]
-  if (!name) return
+  const naming = LINE_NAMES[path]
+  if (!naming) return
+  const [name, read] = naming
   const body = request.body as Record<string, number>
-  // It is refused to who may not sell, and so will be what was asked.
-  const { cart = [] } = await ask<{ cart?: { line: number }[] }>(request, 'GET', 'sales/getSalesRestApi')
+  // It is refused to who may not trade, and so will be what was asked.
+  const { cart = [] } = await ask<{ cart?: { line: number }[] }>(request, 'GET', read)
   body[name] = cart[body[name] - 1]?.line ?? 0
 }
 

@@ -5,7 +5,7 @@ import type { PurchaseLine, ReceiveData } from '../serverPurchase'
 import { withCostOfParts } from './costOfParts'
 import { shownPurchase, type PurchaseKit, type PurchaseViews } from './purchaseKit'
 import { purchaseWrites } from './purchaseWrites'
-import { boughtQuantity } from './removeItem'
+import { boughtQuantity, lineNow, lineOf } from './removeItem'
 
 export interface LineEditKit {
   /** The copy that is being edited. */
@@ -24,6 +24,8 @@ export interface LineEditKit {
   /** @unused Gives the other units their share of the purchase unit's prices, and saves. */
   computeUnitPrices(line: PurchaseLine): Promise<void>
 }
+
+const IS_GONE = 'This line is not in the cart any more.'
 
 export function installLineEdit(screen: PurchaseKit, services: Services, views: PurchaseViews): void {
   const { commonControllerValidationSvc, receivingDataSvc: shared, receivingsServerApis, utilsSvc } = services
@@ -64,12 +66,16 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
   }
 
   /** The question about a warning is part of the turn: until it is answered, the cart is undecided. */
-  async function save(line: PurchaseLine): Promise<void> {
-    const { data: answer } = await receivingsServerApis.saveRecvItemEditApi(asSent(line))
+  async function save(edited: PurchaseLine, pressed: PurchaseLine | undefined): Promise<void> {
+    const present = lineNow(screen, pressed)
+    if (!present) throw IS_GONE
+    const send = (line: PurchaseLine) =>
+      receivingsServerApis.saveRecvItemEditApi(asSent({ ...line, line: present.line }))
+    const { data: answer } = await send(edited)
     Object.assign(screen, { EditTrue: false, cartIndex: -1 })
     screen.CloseAddBatchModal()
     if (!answer.warning || (await screen.confirmStep(answer.warning, 'Warning')) || !asBegun) return show(answer)
-    show((await receivingsServerApis.saveRecvItemEditApi(asSent(asBegun))).data)
+    show((await send(asBegun)).data)
   }
 
   const members: LineEditKit = {
@@ -84,14 +90,22 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
     CloseAddBatchModal: () => views.close('lineForm'),
     mappRecvItemEdit: () =>
       screen.runAlone(async () => {
-        const line = screen.batchStruct
-        if (!line) return
+        if (!screen.batchStruct) return
+        const present = lineNow(screen, asBegun)
+        if (!present) {
+          screen.CloseAddBatchModal()
+          return screen.showErrorPopUp(IS_GONE)
+        }
+        const line = { ...screen.batchStruct, line: present.line }
         if (boughtQuantity(screen, line.quantity ?? 0) > 0) {
           if (!line.multipleUnits) carryPrices(line)
           await screen.recvItemEdit({ ...line, unitsInfo: withCostOfParts(line, asBegun?.unitsInfo ?? {}) })
         } else if (await screen.DeleteItemFromCart(line.line)) screen.CloseAddBatchModal()
       }),
-    recvItemEdit: line => shared.inTurn(() => purchaseWrites(screen, services).change(() => save(line))),
+    recvItemEdit(line) {
+      const pressed = lineOf(screen, line.line)
+      return shared.inTurn(() => purchaseWrites(screen, services).change(() => save(line, pressed)))
+    },
     makeEditTrue(line, isEditing, index) {
       const { mrp, purchasePrice, sellingPrice } = line
       Object.assign(screen, { EditTrue: isEditing, cartIndex: index })

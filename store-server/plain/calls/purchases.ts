@@ -1,6 +1,7 @@
 /** The purchase in progress. What happens to a stored one is in `settlements.ts`. */
 import { z } from 'zod'
 import { ITEM_FIELDS, typedUnits, unitsInfo } from '../documents/items'
+import { numberedAnew } from '../habits'
 import {
   any,
   billText,
@@ -40,7 +41,7 @@ const LINE = {
 const billDiscount = record(fields('method amount percent bPercent value'))
 
 const afterLineEdit = {
-  cart: list(record({ ...LINE, quantity: number, uniqueDetails: optional(list(unitInCart)) })),
+  cart: list(record({ ...LINE, quantity: number, uniqueDetails: optional(list(unitInCart)) })).transform(numberedAnew),
   discount: optional(billDiscount),
   ...fields('bReadyForCheckout total totalNoGlobalDiscount totalNoTaxNoDiscount amountDue')
 }
