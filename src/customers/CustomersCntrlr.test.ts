@@ -146,6 +146,14 @@ describe('the form of a customer', () => {
     await screen.showCustomerDetails(anna())
     await screen.showconfirm()
     expect(popup()).toBe('This customer is having credit balance')
+
+    // As the form was before another till sold on credit.
+    screen.ElementStruct!.credit_balance = 0
+    const send = vi.spyOn(services.customersServerApis, 'deleteCustomerApi')
+    const deletion = screen.showconfirm()
+    popup('Ok')
+    await deletion
+    expect([popup(), send.mock.calls]).toEqual(['This customer is having credit balance', []])
   })
 
   it('notes a phone number as verified only while it is the one that got the code', async () => {

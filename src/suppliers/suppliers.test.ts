@@ -11,7 +11,7 @@ const companies = (screen: SuppliersScreen) => screen.suppliersList().map(({ com
 
 describe('the form', () => {
   it('creates a supplier whom the list then shows, changes and deletes the supplier', async () => {
-    const { answer, caughtUp, screen } = await openList()
+    const { answer, caughtUp, screen, services } = await openList()
     await screen.addNewsuppliers('Lamp House')
     Object.assign(screen.ElementStruct!, { first_name: 'Uma', gstin_number: '33ABCDE1234F1Z' })
     await screen.doAction()
@@ -30,6 +30,9 @@ describe('the form', () => {
     expect(companies(screen)).toEqual(['Lamp House Ltd'])
 
     await screen.addSupplierCheck(screen.suppliersList()[0])
+    vi.spyOn(services.supplierServerApis, 'deleteSupplierApi').mockResolvedValueOnce({ error: 'Not today' })
+    await Promise.all([screen.confirmSupplierDelete(), answer('Ok')])
+    expect(await answer('Close')).toBe('Error\nNot today')
     await Promise.all([screen.confirmSupplierDelete(), answer('Ok')])
     expect(screen.supplierSaveResultMsg).toBe('"Successfully Deleted Supplier"')
     await caughtUp()
@@ -49,8 +52,9 @@ describe('the form', () => {
     })
   })
 
-  it('keeps a supplier who is owed something, and shows a refusal of the store server', async () => {
-    const { answer, screen } = await openList()
+  it('keeps a supplier who is owed something, also since the form was opened', async () => {
+    const { answer, screen, services } = await openList()
+    const send = vi.spyOn(services.supplierServerApis, 'deleteSupplierApi')
     await screen.showSuppliersDetails({ _id: 'supplier_1' })
     await screen.confirmSupplierDelete()
     expect(await answer('Close')).toBe('Warning\nThis supplier is having credit balance')
@@ -60,6 +64,7 @@ describe('the form', () => {
       'Error\nThis supplier is having credit balance',
       1
     ])
+    expect(send).not.toHaveBeenCalled()
   })
 
   it("reads the supplier's own purchases", async () => {
