@@ -229,12 +229,13 @@ export function unlessRefused<Sale extends ServerSale>(answer: Sale | string): S
 }
 
 /**
- * Not every store server names what an empty sale has not, its `cart` included. Some say `true` when the payments cover the
- * total, or how much of it they cover.
+ * Not every store server names what an empty sale has not, its `cart` included. Some write quantities as texts, and say
+ * `true` when the payments cover the total, or how much of it they cover.
  */
 export const wholeSale = <Sale extends ServerSale>(answer: Sale): Sale => ({
   ...emptySale(),
   ...answer,
+  cart: (answer.cart ?? []).map(line => ({ ...line, quantity: Number(line.quantity) })),
   payments_cover_total: Number(answer.payments_cover_total) >= 1 ? 1 : 0
 })
 

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import type { SalesServerApis } from '../cart/salesServerApis'
+import { unlessRefused } from '../cart/serverSale'
 import { NO_ANSWER } from '../common/restClient'
 import { noteFault } from '../../test/harness/faults'
 import { strikeCall, type NetworkFault } from '../../test/harness/networkFaults'
@@ -179,7 +180,7 @@ describe('a lost answer that could not be made up for at once', () => {
       await press()
       expect(await till.answer('Close'), name).toContain('repeat only what is missing')
       expect(till.sale(), name).toMatchObject({ cart: [{ quantity }], bLocalTax: true, discount: 0 })
-      expect(await services.salesServerApis.getSalesApi(), name).toMatchObject({ cart: [{ quantity }] })
+      expect(unlessRefused(await services.salesServerApis.getSalesApi()), name).toMatchObject({ cart: [{ quantity }] })
     }
   })
 
@@ -261,7 +262,7 @@ it('forgets the cart at a logout, and gets it back for the same user at the same
     await loginServerApis.logOutApi()
     loginServerApis.doLogOut()
     await loginServerApis.loginApi({ name, username: name, password: name, clientType: 'MobileApp', clientId })
-    return salesServerApis.getSalesApi()
+    return unlessRefused(await salesServerApis.getSalesApi())
   }
   expect(await saleAfterLogin('cashier', clientId)).toMatchObject({ cart: [] })
   expect(till.sale().cart).toEqual([])

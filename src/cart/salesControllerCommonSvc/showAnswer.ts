@@ -1,7 +1,7 @@
 import { roundFinely } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import { mayLackChange } from '../safeWrites'
-import type { SaleAnswer, ServerSale } from '../serverSale'
+import { wholeSale, type SaleAnswer, type ServerSale } from '../serverSale'
 import type { AddedItem } from './applyServerSale'
 import { forgetSaleDetails } from './checkoutDetails'
 import type { CartScreen } from './salesCartKit'
@@ -33,10 +33,11 @@ export async function countingOne(
   const answer = await call
   const shown = screen.serverSalesDataClone.salesData
   if (typeof answer === 'string' || storeLink.knowsCallKeys || mayLackChange(shown)) return answer
-  const linesOf = ({ cart = [] }: Partial<ServerSale>) => cart.filter(({ item_id }) => item_id === itemId)
-  const [before, now] = [shown, answer].map(sale => linesOf(sale).reduce((sum, { quantity }) => sum + quantity, 0))
+  const linesOf = ({ cart }: ServerSale) => cart.filter(({ item_id }) => item_id === itemId)
+  const sales = [shown, wholeSale(answer)]
+  const [before, now] = sales.map(sale => linesOf(sale).reduce((sum, { quantity }) => sum + quantity, 0))
   if (Math.round(Math.abs(now - before)) === 2) {
-    const [{ name }] = [answer, shown].flatMap(linesOf)
+    const [{ name }] = sales.flatMap(linesOf)
     const text = `The quantity of ${name} went from ${roundFinely(before)} to ${roundFinely(now)}. Please check it.`
     screen.showErrorPopUp(text, 'Counted twice')
   }

@@ -44,7 +44,11 @@ const saleFields = {
 }
 
 /** Every change of the sale in progress is answered with all of it, or with a text that says why not. */
-export const sale = record({ cart: list(record(lineFields)).transform(numberedAnew), ...saleFields })
+export const sale = record({
+  /** Quantities may be texts. */
+  cart: list(record({ ...lineFields, quantity: z.coerce.string() })).transform(numberedAnew),
+  ...saleFields
+})
 
 /** A completed sale, with all that a receipt shows. */
 export const storedSale = receipt.extend({
