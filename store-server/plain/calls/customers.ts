@@ -55,8 +55,8 @@ const customer = {
   tags: optional(list(text))
 }
 
-/** The welcome message names the customer. */
-const saved = record({ message: text, data: record({ name: text }) })
+/** The welcome message names the customer. A refusal may come as an answer too. */
+const saved = z.union([record({ message: text, data: record({ name: text }) }), record({ error: text })])
 
 const otp = { bOtp: z.literal(true), Type: z.literal('TRANS'), Multiple: z.literal('false') }
 
