@@ -8,5 +8,8 @@ export const CREDIT_PAYMENTS = [SALE_ON_CREDIT, PURCHASE_ON_CREDIT]
 type PaymentTypes = Pick<ShopSettings, 'creditPaymentOptions' | 'paymentTerms'>
 
 /** The ways in which money moves for refunds and debts. Some shops have credit in their list of payment types too. */
-export const moneyTypes = ({ creditPaymentOptions = {}, paymentTerms }: PaymentTypes = {}): string[] =>
-  (paymentTerms?.value ?? Object.keys(creditPaymentOptions)).filter(type => !CREDIT_PAYMENTS.includes(type))
+export function moneyTypes({ creditPaymentOptions = {}, paymentTerms }: PaymentTypes = {}): string[] {
+  const listed = paymentTerms?.value ?? Object.keys(creditPaymentOptions)
+  const types = listed.filter(type => !CREDIT_PAYMENTS.includes(type))
+  return types.length ? types : ['Cash']
+}
