@@ -90,5 +90,5 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
 const hasLines = ({ kot_items }: Kot, lines: readonly CartLine[]) =>
   kot_items.length === lines.length &&
   lines.every(({ name, quantity }) =>
-    kot_items.some(item => item.name === name && item.quantity_purchased === quantity)
+    kot_items.some(item => item.name === name && Number(item.quantity_purchased) === quantity)
   )

@@ -48,7 +48,11 @@ export function installKotList(screen: TakeOrderScreen, services: Services): voi
     async readKots() {
       try {
         const { orderItems } = (await takeOrderServerApis.getItemsForTableOrderApi(orderInHand.key())).data
-        for (const item of orderItems.flatMap(({ doc }) => doc.sales_items)) item.item_unit_price = priceOf(item)
+        for (const item of orderItems.flatMap(({ doc }) => doc.sales_items))
+          Object.assign(item, {
+            item_unit_price: priceOf(item),
+            quantity_purchased: Number(item.quantity_purchased)
+          })
         Object.assign(screen, { kotsData: orderItems, kotnum4Order: orderItems.length })
       } catch (error) {
         screen.handleError(error)

@@ -1,6 +1,6 @@
 /** Goods on their way to a customer, and orders that are sold later. */
 import { z } from 'zod'
-import { any, exactly, fields, id, number, optional, text, type PromisedCalls } from '../promises'
+import { any, billText, exactly, fields, id, number, optional, type PromisedCalls } from '../promises'
 import { checkout, storedSale } from './sales'
 
 const order = storedSale.extend(
@@ -22,7 +22,7 @@ export const homeDelivery: PromisedCalls = {
   'POST sales/loadHDOrderRestApi': [{ sale_id: id }, loadedOrder],
   /** The details of the checkout travel in the query, its records as JSON texts. */
   'GET sales/completeDeliverySaleApiRestApi': [
-    { sale_id: id, ...fields(Object.keys(checkout).join(' '), text) },
+    { sale_id: id, ...fields(Object.keys(checkout).join(' '), billText) },
     storedSale
   ],
   'POST sales/completeHDOrder': [details, storedSale],

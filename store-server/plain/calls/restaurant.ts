@@ -2,6 +2,7 @@
 import { z } from 'zod'
 import {
   any,
+  billText,
   exactly,
   fields,
   flag,
@@ -91,8 +92,8 @@ export const restaurant: PromisedCalls = {
       timeStamp: dateText,
       print_after_sale: flag,
       /** Of guests without a record. */
-      wcInfo: optional(exactly({ name: text, phone_number: text })),
-      ...fields('state_name checkNo comment', text)
+      wcInfo: optional(exactly({ name: billText, phone_number: billText })),
+      ...fields('state_name checkNo comment', billText)
     },
     storedSale
   ],

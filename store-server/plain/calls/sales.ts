@@ -65,7 +65,7 @@ const completion = {
   print_after_sale: optional(flag),
   bSendSMS: optional(flag),
   /** Of a customer without a record. */
-  wcInfo: optional(exactly({ name: text, phone_number: text })),
+  wcInfo: optional(exactly({ name: billText, phone_number: billText })),
   quorvId: optional(text),
   bServerPush: optional(flag),
   /** Of the stored sale that this one replaces. */
@@ -80,10 +80,12 @@ const completion = {
 
 export const checkout = {
   ...completion,
+  timeStamp: isoTime,
+  print_after_sale: flag,
   saleDateTime: optional(isoTime),
   calledFromTakeaway: optional(flag),
   state_name: optional(text),
-  shippingDetails: optional(exactly({ address: optional(text), pin: optional(id) })),
+  shippingDetails: optional(exactly({ address: optional(billText), pin: optional(id) })),
   person_id: optional(id),
   invoiceCustomerPincode: optional(id),
   t_no: optional(id),

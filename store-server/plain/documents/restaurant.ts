@@ -1,8 +1,12 @@
 /** Tables with their orders, and the rooms of a lodging. */
+import { z } from 'zod'
 import { any, fields, list, optional, record } from '../promises'
 
-/** A line of a KOT. The typed price stands in for a missing one. */
-export const kotItem = record(fields('item_id name quantity_purchased item_unit_price otg_price'))
+/** A line of a KOT. The typed price stands in for a missing one, and the quantity may be a text, as in the cart. */
+export const kotItem = record({
+  ...fields('item_id name item_unit_price otg_price'),
+  quantity_purchased: z.coerce.string()
+})
 
 const kot = record({ ...fields('sale_id sale_time customer_id KOT_bill'), kot_items: list(kotItem) })
 
