@@ -4,6 +4,7 @@
  */
 import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
+import { overPresent } from '../../store-link/databases/presentData'
 import type { MasterDataReply } from '../AppSettingServerApis'
 import type { CategoryDocument, SubCategoryDocument } from '../masterDocuments'
 import type { FamilyMessages } from './familyRequests'
@@ -41,13 +42,14 @@ function subCategoryMembers(screen: Screen, services: Services): SubCategoryMemb
 
   /** Leaves what else was typed about the category unsaved. */
   async function list(category: CategoryDocument, subCat: number[]): Promise<MasterDataReply> {
-    const before = category.subCat
+    const opened = { ...category }
     category.subCat = subCat
     try {
-      const stored = screen.allCategories.find(({ id }) => id === category.id)
-      return await server.updateCategory({ ...category, ...stored, subCat })
+      const changed = await overPresent(services, { id: category._id }, opened, { ...opened, subCat })
+      category.subCat = changed.subCat
+      return await server.updateCategory(changed)
     } catch (error) {
-      category.subCat = before
+      category.subCat = opened.subCat
       throw error
     }
   }

@@ -4,6 +4,7 @@
  */
 import type { Services } from '../../core/services'
 import type { CommonValidationKit } from '../../common/screenKit'
+import { overPresent } from '../../store-link/databases/presentData'
 import type { VariantDocument, VariantValue } from '../masterDocuments'
 import type { FamilyRequests } from './familyRequests'
 import type { FamilyForms } from './forms'
@@ -26,18 +27,23 @@ const NEW_VALUE = 'new0'
 
 export function installAttributes(
   screen: AttributeMembers & FamilyForms & CommonValidationKit,
-  { utilsSvc }: Services,
+  services: Services,
   { server, add }: FamilyRequests
 ): void {
+  const { utilsSvc } = services
+
   /** Puts the text under the key, unless the attribute has it already. */
   function setValue(attribute: VariantDocument, key: string, text: string, refusal: string): void {
     if (!text) return
     screen.enableAttrEdit('')
-    const changed = utilsSvc.clone(attribute)
+    const [opened, changed] = [utilsSvc.clone(attribute), utilsSvc.clone(attribute)]
     const [knownKey, known] = valueNamed(changed, text)
     if (known && !known.deleted) return screen.showAlertPopup('', refusal)
     changed.values[knownKey ?? key] = { name: text }
-    void screen.runAlone(() => server.updateVariant(changed))
+    // The last value may not have come back to the list yet.
+    void screen.runAlone(async () =>
+      server.updateVariant(await overPresent(services, { id: opened._id }, opened, changed))
+    )
   }
 
   const members: AttributeMembers = {

@@ -5,6 +5,11 @@ import { openKit } from '../../../test/harness/masterDataScreen'
 const popupsOf = ({ services }: ReturnType<typeof openKit>) =>
   services.popups.open.map(({ title, text }) => `${title}: ${text as string}`)
 
+async function answer(sent: ReturnType<typeof openKit>['sent'], position: number): Promise<void> {
+  await expect.poll(() => sent).toHaveLength(position + 1)
+  await sent[position].answer()
+}
+
 describe('a tax name', () => {
   it.each(['gst', 'vat', 'gstx', 'igst5'])('%s is sent in capitals', name => {
     const { screen, sent } = openKit()
@@ -79,17 +84,20 @@ describe('sub-categories', () => {
   ]
 
   it('come into the category by their name: a known one is listed, a new one made first', async () => {
-    const { screen, sent } = openKit([tea, green])
+    const addedElsewhere = 9
+    const present: CategoryDocument = { ...tea, subCat: [addedElsewhere] }
+    const { screen, sent } = openKit([present, green])
     const edited: CategoryDocument = { ...tea, description: 'typed, not saved', subCat: [] }
     void screen.addSubCategory('Green', edited)
-    await Promise.resolve()
-    await sent[0].answer()
+    await answer(sent, 0)
+    present.subCat = edited.subCat
     void screen.addSubCategory('Black', edited)
-    await sent[1].answer()
+    await answer(sent, 1)
+    await answer(sent, 2)
     expect(sent.map(({ operation, record }) => [operation, (record as CategoryDocument).subCat ?? record])).toEqual([
-      ['updateCategory', [3]],
+      ['updateCategory', [9, 3]],
       ['createSubCategory', { name: 'Black' }],
-      ['updateCategory', [3, 50]]
+      ['updateCategory', [9, 3, 50]]
     ])
     expect(sent[2].record).toMatchObject({ description: 'Leaves' })
   })
@@ -112,7 +120,8 @@ describe('sub-categories', () => {
   ])('one %s', async (_what, documents, operations) => {
     const { screen, sent } = openKit(documents)
     void screen.removeSubCategory(green, { ...tea })
-    await sent[0].answer()
+    await answer(sent, 0)
+    await expect.poll(() => sent).toHaveLength(operations.length)
     expect(sent.map(({ operation }) => operation)).toEqual(operations)
     expect(sent.at(-1)!.record).toMatchObject({ subCat: [] })
   })
@@ -168,14 +177,16 @@ describe('the values of an attribute', () => {
       { 2: { name: 'Red' } }
     ],
     ['renamed to itself', screen => screen.editAttribute(colour, 2, 'Blue'), ': Already Exist']
-  ])('%s', (_what, change, expected) => {
-    const opened = openKit()
-    change(opened.screen)
+  ])('%s', async (_what, change, expected) => {
     const isRefused = typeof expected === 'string'
+    const addedElsewhere = { 4: { name: 'Green' } }
+    const present: VariantDocument = { ...colour, values: { ...colour.values, ...addedElsewhere } }
+    const opened = openKit([present])
+    change(opened.screen)
     expect(popupsOf(opened)).toEqual(isRefused ? [expected] : [])
-    expect(opened.sent.map(({ record }) => record)).toEqual(
-      isRefused ? [] : [{ ...colour, values: { ...colour.values, ...expected } }]
-    )
+    await expect
+      .poll(() => opened.sent.map(({ record }) => record))
+      .toEqual(isRefused ? [] : [{ ...colour, values: { ...colour.values, ...addedElsewhere, ...expected } }])
   })
 
   it('are listed once on the form of a new attribute', () => {

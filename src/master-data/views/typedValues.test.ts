@@ -42,6 +42,7 @@ it('a value of a stored attribute is renamed by "save" and Enter, and by nothing
 
   await typeOver('Blue')
   await view.press('save')
+  await expect.poll(() => sent).toHaveLength(1)
   await sent[0].answer()
   const box = await typeOver('Red')
   box.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
