@@ -9,6 +9,7 @@ import type { MasterDataReply } from '../AppSettingServerApis'
 import type { CategoryDocument, SubCategoryDocument } from '../masterDocuments'
 import type { FamilyMessages } from './familyRequests'
 import type { FamilyForms } from './forms'
+import type { InlineEdit } from './inlineEdit'
 import type { CategoryList, MasterLists } from './masterLists'
 import { masterWrites } from './masterWrites'
 
@@ -19,7 +20,13 @@ export interface SubCategoryMembers {
   removeSubCategory(subCategory: SubCategoryDocument, category: CategoryDocument): Promise<void>
 }
 
-type Screen = SubCategoryMembers & CommonValidationKit & FamilyForms & FamilyMessages & MasterLists & CategoryList
+type Screen = SubCategoryMembers &
+  CommonValidationKit &
+  FamilyForms &
+  FamilyMessages &
+  InlineEdit &
+  MasterLists &
+  CategoryList
 
 export interface ApplicatioSettingsCommonCntrlrSvcExt {
   ApplicatioSettingsCommonCntrlrSvcFuncExt(screen: Screen): void
@@ -46,8 +53,12 @@ function subCategoryMembers(screen: Screen, services: Services): SubCategoryMemb
     category.subCat = subCat
     try {
       const changed = await overPresent(services, { id: category._id }, opened, { ...opened, subCat })
-      category.subCat = changed.subCat
-      return await server.updateCategory(changed)
+      const stored = { subCat: changed.subCat }
+      Object.assign(category, stored)
+      const reply = await server.updateCategory(changed)
+      // Whoever leaves the form now loses none of it.
+      if (screen.entryAsOpened._id === category._id) Object.assign(screen.entryAsOpened, stored)
+      return reply
     } catch (error) {
       category.subCat = opened.subCat
       throw error

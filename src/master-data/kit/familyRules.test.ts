@@ -119,9 +119,10 @@ describe('sub-categories', () => {
     ['is deleted with its last category', [tea, green], ['deleteSubCategory', 'updateCategory']]
   ])('one %s', async (_what, documents, operations) => {
     const { screen, sent } = openKit(documents)
-    void screen.removeSubCategory(green, { ...tea })
-    await answer(sent, 0)
-    await expect.poll(() => sent).toHaveLength(operations.length)
+    screen.enableEdit(0, tea)
+    void screen.removeSubCategory(green, screen.tempData as CategoryDocument)
+    for (const position of operations.keys()) await answer(sent, position)
+    expect([screen.tempData, screen.hasTypedChanges()]).toEqual([{ ...tea, subCat: [] }, false])
     expect(sent.map(({ operation }) => operation)).toEqual(operations)
     expect(sent.at(-1)!.record).toMatchObject({ subCat: [] })
   })
