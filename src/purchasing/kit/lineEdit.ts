@@ -2,7 +2,7 @@
 import { roundFinely, roundTo } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PurchaseLine, ReceiveData } from '../serverPurchase'
-import { withCostOfParts } from './costOfParts'
+import { costOfBaseUnit, withCostOfParts } from './costOfParts'
 import { shownPurchase, type PurchaseKit, type PurchaseViews } from './purchaseKit'
 import { purchaseWrites } from './purchaseWrites'
 import { boughtQuantity, lineNow, lineOf } from './removeItem'
@@ -56,6 +56,11 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
     }
   }
 
+  /** After a lost answer the line may have what was typed already: then only its number tells it. */
+  const lineInForm = () =>
+    lineNow(screen, asBegun) ??
+    shownPurchase(screen).cart.find(({ item_id, line }) => line === asBegun?.line && item_id === asBegun.item_id)
+
   /** Takes only these fields from the answer, because the store server promises no others. */
   function show(answer: ReceiveData): void {
     const { amountDue, bReadyForCheckout, cart, discount, total, totalNoGlobalDiscount, totalNoTaxNoDiscount } = answer
@@ -90,8 +95,8 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
     CloseAddBatchModal: () => views.close('lineForm'),
     mappRecvItemEdit: () =>
       screen.runAlone(async () => {
-        if (!screen.batchStruct) return
-        const present = lineNow(screen, asBegun)
+        if (!screen.batchStruct || !asBegun) return
+        const present = lineInForm()
         if (!present) {
           screen.CloseAddBatchModal()
           return screen.showErrorPopUp(IS_GONE)
@@ -99,7 +104,10 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
         const line = { ...screen.batchStruct, line: present.line }
         if (boughtQuantity(screen, line.quantity ?? 0) > 0) {
           if (!line.multipleUnits) carryPrices(line)
-          await screen.recvItemEdit({ ...line, unitsInfo: withCostOfParts(line, asBegun?.unitsInfo ?? {}) })
+          // Whoever changes the quantity alone has typed the price of the pieces before, or has left it so.
+          if (costOfBaseUnit(line) !== costOfBaseUnit(asBegun))
+            line.unitsInfo = withCostOfParts(line, asBegun.unitsInfo)
+          await screen.recvItemEdit(line)
         } else if (await screen.DeleteItemFromCart(line.line)) screen.CloseAddBatchModal()
       }),
     recvItemEdit(line) {
