@@ -546,15 +546,24 @@ it('a phone that was sold since does not go back to its supplier', async () => {
   expect(screen.completedReturn).toBeDefined()
 })
 
-it('nor does one that is sold while it is in the return', async () => {
-  await shop.buy({ lines: [{ item: PHONE, uniqueDetails: [3, 4].map(phone) }], person: SUPPLIER })
+it('nor does one that is sold while it is in the return, but the others go on', async () => {
+  await shop.buy({ lines: [{ item: PHONE, uniqueDetails: [3, 4, 5].map(phone) }], person: SUPPLIER })
+  const sellPhone = (number: number) => shop.sell({ lines: [{ item: PHONE, uniqueDetails: phone(number) }] })
   await openAndFind('app.purchaseReturns')
   add()
-  screen.acceptPayment('Cash', 1180)
-  await shop.sell({ lines: [{ item: PHONE, uniqueDetails: phone(4) }] })
+  await sellPhone(4)
+  screen.acceptPayment('Cash', 1770)
   await screen.completePayments('Dead')
   expect(await device.answer('Close')).toContain('This purchase or its goods have changed')
   expect(found().stuckUnits).toEqual([phone(4)])
+
+  add()
+  screen.uniqueCartItem = chosen()[0]
+  screen.deletePerticularUniqueSetails(1)
+  await sellPhone(5)
+  screen.acceptPayment('Cash', 590)
+  await screen.completePayments('Dead')
+  expect(screen.completedReturn?.returnData.returnArray).toMatchObject([{ uniqueDetails: [phone(3)] }])
 })
 
 it('only a record is taken for a return’s data', async () => {

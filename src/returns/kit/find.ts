@@ -4,8 +4,8 @@ import { isNoAnswer, NO_ANSWER } from '../../common/restClient'
 import type { Services } from '../../core/services'
 import type { FoundPurchase, FoundRecord } from '../../return-lookup/foundRecords'
 import { foundBy } from '../../return-lookup/salesReturnsHelperSvc'
-import type { ReturnState } from '../../return-lookup/returnDataClass'
-import { unitKey } from '../../return-lookup/stuckUnits'
+import type { ReturnLine, ReturnState } from '../../return-lookup/returnDataClass'
+import { unitKey, unitsOf } from '../../return-lookup/stuckUnits'
 import type { InvoiceCheckpoint } from '../../settings/sections/printSettings'
 import { readPresent } from '../../store-link/databases/presentData'
 import { billOf } from '../../transactions/documents/bill'
@@ -112,9 +112,10 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
     },
     async isBillAsFound() {
       const { kind } = screen.side
-      const [bill] = state.returnData.resp
+      const { resp, returnArray } = state.returnData
+      const [bill] = resp
       const present = await readPresent(services, books => salesReturnsHelperSvc.billIn(books, kind, billOf(bill).id))
-      if (present?._rev === bill._rev && stuckNumbers(present) === stuckNumbers(bill)) return true
+      if (present?._rev === bill._rev && !hasStuckUnit(returnArray, present)) return true
       state.resetPaymentData()
       if (present) show(present)
       else state.resetData()
@@ -171,10 +172,11 @@ function numberAfter(typed: Id, prefix = ''): number | undefined {
   return (isNamed && Number(text.slice(prefix.length))) || undefined
 }
 
-const stuckNumbers = (found?: FoundRecord) =>
-  linesOf(found)
-    .flatMap(({ stuckUnits = [] }) => stuckUnits.map(unitKey))
-    .join()
+/** Others of the bill may be sold meanwhile: a shop does not stand still for a return. */
+function hasStuckUnit(chosen: ReturnLine[], present?: FoundRecord): boolean {
+  const stuck = new Set(linesOf(present).flatMap(({ stuckUnits = [] }) => stuckUnits.map(unitKey)))
+  return chosen.flatMap(unitsOf).some(unit => stuck.has(unitKey(unit)))
+}
 
 const profileOf = (found?: FoundRecord) => (found && isSale(found) ? found.sales_info.pProfileId : undefined)
 
