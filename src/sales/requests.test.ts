@@ -3,7 +3,7 @@ import { noteFault } from '../../test/harness/faults'
 import { openTill, type TestTill } from '../../test/harness/openTill'
 import { serverForTests } from '../../test/harness/openScreen'
 import type { ServerSale } from '../cart/serverSale'
-import type { CheckoutRequest } from './completion/saleRequests'
+import { checkoutRequest, type CheckoutRequest } from './completion/saleRequests'
 import type { SalesScreen } from './SalesCntrlr'
 
 const shop = serverForTests({ plain: noteFault })
@@ -96,10 +96,12 @@ it('begins anew when the last line goes: what is out of sight is not the next cu
   await screen.changeDispatchAddress(false)
   await screen.setGlobalDiscount(10)
   screen.enterDetail({ comment: 'For Ravi', saleDateTime: new Date(2020, 1, 1) })
+  sale().print_after_sale = false
+  await screen.setPrintOfSale()
   await screen.DeleteItemFromCart(line(till).line)
   await till.scan(1)
   expect(sale()).toMatchObject({ bLocalTax: true, globalDiscountInfo: { amt: 0 }, customer_id: person_id })
-  expect(screen.tmpInvoiceCustomerDetails.comment).toBe('')
+  expect(checkoutRequest(screen, services)).toMatchObject({ comment: '', print_after_sale: true })
   expect(services.appState.sales_address?.shippingAddress).toBe('')
 })
 

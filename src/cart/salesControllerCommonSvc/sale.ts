@@ -29,9 +29,7 @@ export interface SaleKit {
 
 export function installSale(screen: CartScreen, services: Services): void {
   const { appState, modalViews, navHandler, salesDataSvc, salesServerApis } = services
-  const { printInvoice, printReceiptByDefault } = appState.mergedConfigurationsData?.invoiceSettings ?? {}
-  const { print_after_sale = Boolean(printReceiptByDefault && printInvoice) } =
-    salesDataSvc.custTempInfoObj.getCusTempinfo()
+  const { invoiceSettings } = appState.mergedConfigurationsData ?? {}
 
   async function readSale(): Promise<void> {
     const sale = await salesServerApis.getSalesApi()
@@ -42,7 +40,7 @@ export function installSale(screen: CartScreen, services: Services): void {
   const members: SaleKit = {
     serverSalesDataClone: salesDataSvc.getAllSaleData(),
     isReceiptMode: false,
-    tmpObject: { print_after_sale },
+    tmpObject: { print_after_sale: Boolean(invoiceSettings?.printReceiptByDefault && invoiceSettings.printInvoice) },
     SalesPopover: modalViews.createPopover('Sales/salesPopOver', screen),
 
     async initSalesCntlr() {

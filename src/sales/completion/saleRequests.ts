@@ -65,9 +65,11 @@ export function quickSaleRequest(
 
 function sharedFields(screen: CompletionScreen, services: Services, confirmed?: CheckoutRecord): SharedFields {
   const { bSendSMS, quorvId, saleDateTime } = { ...screen.tmpInvoiceCustomerDetails, ...confirmed }
+  const { print_after_sale = screen.tmpObject.print_after_sale } =
+    services.salesDataSvc.custTempInfoObj.getCusTempinfo()
   return {
     timeStamp: timeStampOf(saleDateTime),
-    print_after_sale: screen.tmpObject.print_after_sale,
+    print_after_sale,
     bSendSMS,
     ...walkInCustomer(screen),
     ...(quorvId &&

@@ -20,12 +20,6 @@ export function installPaymentSteps(screen: SalesScreen, services: Services): vo
   const { salesServerApis } = services
   const shownSale = () => screen.serverSalesDataClone.salesData
 
-  /** The checkout sends it once more, and a store server may go by that. */
-  function keepPrintChoice(print_after_sale: boolean): void {
-    screen.tmpObject = { print_after_sale }
-    screen.enterDetail({ print_after_sale })
-  }
-
   const members: PaymentSteps = {
     quickPay() {
       if (hasDispatchState(screen, services)) screen.doQuickSale(screen.paymntAmt.value)
@@ -54,13 +48,14 @@ export function installPaymentSteps(screen: SalesScreen, services: Services): vo
         if (isCancelled) screen.backToPayments()
       }),
     async setPrintOfSale() {
-      const isPrinted = shownSale().print_after_sale
-      keepPrintChoice(isPrinted)
+      const { print_after_sale } = shownSale()
+      // The checkout sends it once more, and a store server may go by that.
+      screen.enterDetail({ print_after_sale })
       try {
-        await salesServerApis.setPrintAfterSaleApi({ sales_print_after_sale: isPrinted })
+        await salesServerApis.setPrintAfterSaleApi({ sales_print_after_sale: print_after_sale })
       } catch (error) {
-        shownSale().print_after_sale = !isPrinted
-        keepPrintChoice(!isPrinted)
+        shownSale().print_after_sale = !print_after_sale
+        screen.enterDetail({ print_after_sale: !print_after_sale })
         screen.handleError(error)
       }
     }
