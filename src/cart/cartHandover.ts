@@ -7,13 +7,17 @@
 import { sendOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 import type { Dispatch } from './salesServerApis'
+import { inShort, mayLackChange } from './safeWrites'
 import { emptySaleState, unlessRefused, type ServerSale } from './serverSale'
 import { resumeUnsentDishes } from './unsentDishes'
 
 declare module '../core/appState' {
   interface AppState {
-    /** The store server's cart is that of a table's order, or of a delivery that was left. Nobody wants it any more. */
-    takeOrderCartInfo?: object
+    /**
+     * The store server's cart is that of a table's order, or of a delivery that was left. Nobody wants it any more: a delivery
+     * only while it is as it was loaded, since then its order has all of it.
+     */
+    takeOrderCartInfo?: { deliveryAsLoaded?: string }
   }
 }
 
@@ -39,7 +43,7 @@ export async function parkCart(
   services: Services,
   isOwn?: (sale: ServerSale) => boolean | Promise<boolean>
 ): Promise<ServerSale | undefined> {
-  const { appState, salesDataSvc, salesServerApis } = services
+  const { appState, salesServerApis } = services
   if (appState.sale_id) throw 'A stored sale is open for changes on the sales screen. Please finish or cancel it first.'
   await emptyLeftCart(services)
   if (await resumeUnsentDishes(services)) throw undefined
@@ -52,10 +56,14 @@ export async function parkCart(
     send: async () => unlessRefused(await salesServerApis.suspendSalesApi(dispatchOf(services))),
     check: async () => !holdsSomething(unlessRefused(await salesServerApis.getSalesApi())) || undefined
   })
+  forgetShownSale(services)
+  return sale
+}
+
+function forgetShownSale({ appState, salesDataSvc }: Services): void {
   Object.assign(salesDataSvc.getAllSaleData(), emptySaleState())
   salesDataSvc.custTempInfoObj.resetCusttempInfo()
   appState.sales_address = undefined
-  return sale
 }
 
 /**
@@ -88,16 +96,20 @@ export const lostPayments = ({ displayFilters: { money } }: Services, paid?: num
   paid ? `\nThe payments of ${money(paid)} go with it.` : ''
 
 /**
- * Called after the user has left a table's order. Before that, the user was asked about everything that would be a
- * loss.
+ * Called after the user has left a table's order or a delivery. Before that, the user was asked about everything that would
+ * be a loss.
  */
-export async function emptyLeftCart({ appState, salesDataSvc, salesServerApis }: Services): Promise<void> {
+export async function emptyLeftCart(services: Services): Promise<void> {
+  const { appState, salesDataSvc, salesServerApis } = services
   const left = appState.takeOrderCartInfo
   if (!left) return
   appState.takeOrderCartInfo = undefined
+  const { salesData } = salesDataSvc.getAllSaleData()
+  // A payment may have come late, or its answer be lost.
+  if (left.deliveryAsLoaded && (mayLackChange(salesData) || inShort(salesData) !== left.deliveryAsLoaded)) return
+  forgetShownSale(services)
   try {
     unlessRefused(await salesServerApis.cancelSalesApi())
-    Object.assign(salesDataSvc.getAllSaleData(), emptySaleState())
   } catch (error) {
     appState.takeOrderCartInfo = left
     throw error

@@ -4,7 +4,6 @@ import type { SearchText } from '../common/searchText'
 import type { Services } from '../core/services'
 import { ITEM_GRIDS, SALE_STEPS } from '../till/salesStates'
 import type { CheckoutRecord } from './checkoutRecord'
-import { inShort } from './safeWrites'
 import { endSaleEdit } from './salesControllerCommonSvc/storedSale'
 import { emptySaleState, type SaleState } from './serverSale'
 
@@ -44,7 +43,8 @@ export function salesDataSvc(services: Services): SalesDataSvc {
       editSales: false,
       sales_address: undefined,
       g_paymentType: undefined,
-      takeOrderCartInfo: undefined
+      takeOrderCartInfo: undefined,
+      deliveryAsLoaded: undefined
     })
   }
   services.appEvents.on('tendrikServerInitDone', forgetSale)
@@ -67,11 +67,10 @@ function endModesOnLeaving(services: Services): void {
   const { appLifetime, appState, screenRouter } = services
   const stop = watch(screenRouter.visit, visit => {
     if (!visit || SALES_SCREENS.includes(visit.state) || visit.parameters.pick) return
-    if (appState.isHomeDelivery) {
-      dropDeliveryCustomer(services)
-      dropUnchangedDelivery(services)
-    }
-    Object.assign(appState, { isHomeDelivery: false, iscounterOrderOrder: false })
+    if (appState.isHomeDelivery) dropDeliveryCustomer(services)
+    const { deliveryAsLoaded } = appState
+    if (deliveryAsLoaded) appState.takeOrderCartInfo = { deliveryAsLoaded }
+    Object.assign(appState, { deliveryAsLoaded: undefined, isHomeDelivery: false, iscounterOrderOrder: false })
     // There another customer may be picked for the same cart.
     if (visit.state !== 'app.homeDeliveryRetail') appState.customer_id_4delivery = undefined
   })
@@ -85,12 +84,6 @@ function dropDeliveryCustomer({ appState, loggerSvc, salesDataSvc, salesServerAp
   salesServerApis
     .addCustomer2SaleApi({})
     .catch(error => loggerSvc.error(`The delivery’s customer stays on the sale: ${String(error)}`))
-}
-
-/** The order has all of it. In the next sale, or parked, its goods would be there twice. */
-function dropUnchangedDelivery({ appState, salesDataSvc }: Services): void {
-  const { salesData } = salesDataSvc.getAllSaleData()
-  if (salesData.cart.length && inShort(salesData) === appState.deliveryAsLoaded) appState.takeOrderCartInfo = {}
 }
 
 const emptyRecord = (): CheckoutRecord => ({

@@ -7,6 +7,7 @@ import { openScreen, signedInDevice, type TestDevice } from '../../test/harness/
 import { openTill } from '../../test/harness/openTill'
 import { freeCart } from '../cart/cartHandover'
 import { completionMark } from '../cart/completionMark'
+import { NO_ANSWER } from '../common/restClient'
 import type { SalesScreen } from '../sales/SalesCntrlr'
 import type { HomeDeliveryScreen } from './HomeDeliveryRetailCntrlr'
 
@@ -121,12 +122,49 @@ it('an order that was only looked at is neither parked beside itself nor sold to
   for (const place of [0, 1]) {
     const screen = await till.open<HomeDeliveryScreen>(STATE)
     await screen.loadDeliveryItemsBeforeCheckOut(screen.homeDeliveryData()[place])
-    await (await till.arrivedAt<SalesScreen>('app.payment')).readSaleAgain()
+    const payment = await till.arrivedAt<SalesScreen>('app.payment')
+    await payment.readSaleAgain()
+    payment.enterDetail({ comment: 'At the gate' })
   }
   await till.open(STATE)
-  await till.open('app.sales')
+  const sales = await till.open<SalesScreen>('app.sales')
   await vi.waitFor(async () => expect((await cartOf(till)).cart).toEqual([]))
+  await sales.readSaleAgain()
+  expect(sales.tmpInvoiceCustomerDetails.comment).toBe('')
   expect(await salesServerApis.allSuspendedSalesApi()).toEqual([])
+})
+
+it('a payment that may be on such an order, and the same goods entered anew, stay in the cart', async () => {
+  const till = await openTill(PLAIN)
+  const { salesServerApis } = till.services
+  const lookAtOrder = async () => {
+    const screen = await till.open<HomeDeliveryScreen>(STATE)
+    await screen.loadDeliveryItemsBeforeCheckOut(screen.homeDeliveryData()[0])
+    const payment = await till.arrivedAt<SalesScreen>('app.payment')
+    await payment.readSaleAgain()
+    return payment
+  }
+  const { cart, customer_id } = (await lookAtOrder()).serverSalesDataClone.salesData
+  const deliveries = await till.open<HomeDeliveryScreen>(STATE)
+  await deliveries.addThisCustomer2Delivery(
+    deliveries.customersList().find(({ person_id }) => person_id === customer_id)!
+  )
+  const sales = await till.arrivedAt<SalesScreen>('app.sales')
+  for (const { item_id, quantity } of cart)
+    for (let count = 0; count < quantity; count++)
+      await sales.syncServerResult(await salesServerApis.addItem2CartApi({ item: item_id }))
+  await till.open(STATE)
+  await till.open('app.sales')
+  expect((await cartOf(till)).cart).toHaveLength(cart.length)
+
+  const payment = await lookAtOrder()
+  strikeCall(salesServerApis, 'addPaymentApi', 'the answer is lost')
+  const cutOff = vi.spyOn(salesServerApis, 'getSalesApi').mockRejectedValue(NO_ANSWER)
+  await payment.payOnce({ payment_type: 'Cash', amount_tendered: 50 })
+  cutOff.mockRestore()
+  await till.open(STATE)
+  await till.open('app.sales')
+  expect(await cartOf(till)).toMatchObject({ payments: [{ payment_amount: 50 }] })
 })
 
 it('takes the cart along to the customer who was meant, and a sale of the counter if the cashier agrees', async () => {
