@@ -28,6 +28,10 @@ declare module '../core/appState' {
     kotIdToEdit?: Kot['sale_id']
     /** Its lines as they were sent. */
     kotToEdit?: readonly CartLine[]
+    /** The same as the table had them, which tells whether another device changes the KOT. */
+    kotAsListed?: string
+    /** The KOTs that the bill in the cart was made of. */
+    billedKots?: readonly Kot['sale_id'][]
     /** Looks for the KOT that may be stored. The cart on show is not known to be true meanwhile, whichever screen has it. */
     unansweredKot?: () => Promise<KotAnswer | undefined>
     custName4order?: string
@@ -58,10 +62,11 @@ export interface OrderInHand {
   whenLeft(callback: () => void): void
 }
 
-const NO_KOT_EDIT = { isOpenKotEdit: false, kotIdToEdit: undefined, kotToEdit: undefined }
+const NO_KOT_EDIT = { isOpenKotEdit: false, kotIdToEdit: undefined, kotToEdit: undefined, kotAsListed: undefined }
 const NO_ORDER = {
   ...NO_KOT_EDIT,
   unansweredKot: undefined,
+  billedKots: undefined,
   currentTableOrder: undefined,
   processOrder: false,
   newOrder4table: false,

@@ -75,5 +75,8 @@ export interface NewOrderRecord extends OrderKey {
   order_desc?: string
 }
 
+export const KOT_CHANGED =
+  'This KOT was changed on another device meanwhile. Choose "Cancel Order" and open the KOT again.'
+
 /** One device may have typed the number that another has read from an address. */
 export const isSameTable = (one?: TableNo, other?: TableNo): boolean => String(one) === String(other)

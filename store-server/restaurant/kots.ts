@@ -1,6 +1,6 @@
 /** From the cart to the kitchen, and a sent KOT back into the cart. */
 import { z } from 'zod'
-import { MOST_GUESTS } from '../../src/restaurant/tableDocument'
+import { KOT_CHANGED, MOST_GUESTS } from '../../src/restaurant/tableDocument'
 import * as field from '../fields'
 import { refuse } from '../refusal'
 import type { CallContext } from '../restCalls'
@@ -82,8 +82,7 @@ async function replaceKot(
   checkNotPrinted(context, placed, 'edited')
   const kot = kotOfOrder(placed, sales_id4kot)
   if (loaded?.kind !== 'kot' || !(kot.sale_id in loaded.versions)) refuse('This KOT is not open for editing any more.')
-  if (loaded.versions[kot.sale_id] !== kot.version)
-    refuse('This KOT was changed on another device meanwhile. Choose "Cancel Order" and open the KOT again.')
+  if (loaded.versions[kot.sale_id] !== kot.version) refuse(KOT_CHANGED)
   if (!lines.length && !deleteKOT) refuse(EMPTY_CART)
   const before = (await findKot(context, kot.sale_id)).lines
   if (lines.length) setLines(context, placed, kot, lines)

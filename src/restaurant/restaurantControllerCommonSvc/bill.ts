@@ -2,9 +2,10 @@
 import type { Services } from '../../core/services'
 import { lostPayments } from '../../cart/cartHandover'
 import { unlessRefused, type ServerSale } from '../../cart/serverSale'
+import { roundFinely } from '../../common/numbers/rounding'
 import { isAllowed } from '../../common/rights'
 import type { OrderBill } from '../restaurantServerApis'
-import type { TableDocument, TableNo } from '../tableDocument'
+import type { Kot, TableDocument, TableNo } from '../tableDocument'
 import type { OrderScreen } from './restaurantControllerCommonSvc'
 
 export interface BillKit {
@@ -13,6 +14,8 @@ export interface BillKit {
   /** The bill that was printed last. */
   orderData?: OrderBill
 
+  /** Asks where the kitchen has got more since the bill was made, and the bill lacks it. */
+  hasWholeOrder(): Promise<boolean>
   /** A bill with a version lives with its order, and can be made again with what is paid. Of others it asks. */
   mayDropBill(): Promise<boolean>
 
@@ -34,15 +37,29 @@ export function installBill(screen: OrderScreen, services: Services): void {
   const { appState, navHandler, orderInHand, printHelperSvc, restaurantDataSvc, takeOrderServerApis, utilsSvc } =
     services
 
+  const kots = () => orderInHand.liveOrder()?.Kots ?? []
+
+  /** Some store servers put them on the bill by themselves, when it is read again. One with a version is watched by its own. */
+  async function dishesLeftOut(): Promise<string[]> {
+    const { billedKots } = appState
+    const late = kots().filter(({ sale_id }) => !billedKots?.includes(sale_id))
+    if (!billedKots || !late.length || screen.serverSalesDataClone.salesData.version) return []
+    const { cart } = await screen.readSaleAgain()
+    const ordered = linesOf(kots())
+    return [...new Set(linesOf(late).map(({ name }) => name))].filter(
+      name => quantityOf(name, cart) < quantityOf(name, ordered)
+    )
+  }
+
   async function prepareMakeBill(next?: (bill: ServerSale) => void): Promise<void> {
     let bill: ServerSale | undefined
     await screen.runAlone(async () => {
       if (!(await screen.mayDropBill())) return
       // On a slow network the table knows before the KOTs are read.
-      if (!screen.kotnum4Order && !orderInHand.liveOrder()?.Kots?.length) throw "Your table doesn't  contain any order"
+      if (!screen.kotnum4Order && !kots().length) throw "Your table doesn't  contain any order"
       orderInHand.checkCartIsSent()
       const answer = unlessRefused(await takeOrderServerApis.loadAllOrderItemBeforeCheckOutApi(orderInHand.key()))
-      appState.isBillInCart = true
+      Object.assign(appState, { isBillInCart: true, billedKots: kots().map(({ sale_id }) => sale_id) })
       orderInHand.endKotEdit()
       await screen.syncServerResult((bill = answer))
     })
@@ -59,6 +76,11 @@ export function installBill(screen: OrderScreen, services: Services): void {
   }
 
   const members: BillKit = {
+    async hasWholeOrder() {
+      const missing = await dishesLeftOut()
+      const question = `The kitchen has got more since this bill was made, and the bill lacks it: ${missing.join(', ')}.\nCheck out without it?`
+      return !missing.length || screen.confirmLoss(question, 'Warning')
+    },
     async mayDropBill() {
       const { payments_total, version } = screen.serverSalesDataClone.salesData
       if (version || !payments_total) return true
@@ -88,3 +110,9 @@ export function installBill(screen: OrderScreen, services: Services): void {
   }
   Object.assign(screen, members)
 }
+
+const linesOf = (kots: readonly Kot[]) =>
+  kots.flatMap(({ kot_items }) => kot_items.map(({ name, quantity_purchased: quantity }) => ({ name, quantity })))
+
+const quantityOf = (dish: string, lines: readonly { name: string; quantity: number }[]) =>
+  roundFinely(lines.reduce((sum, { name, quantity }) => sum + (name === dish ? Number(quantity) : 0), 0))

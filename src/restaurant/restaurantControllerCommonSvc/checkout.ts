@@ -29,6 +29,7 @@ export function installCheckout(screen: OrderScreen, services: Services): void {
 
   const complete = (send: () => Promise<StoredSale>) =>
     screen.runAlone(async () => {
+      if (!(await screen.hasWholeOrder())) return screen.cancelCheckout()
       screen.isReceiptMode = true
       const stored = await screen.completeOnce(send)
       if (stored) screen.afterCompleteSale(stored)

@@ -6,7 +6,7 @@ import type { Services } from '../../core/services'
 import { completionMark } from '../../cart/completionMark'
 import { unlessRefused, type CartLine } from '../../cart/serverSale'
 import { arrivalOf, LostAnswer, writeOnce } from '../../common/writeOnce'
-import type { Kot } from '../tableDocument'
+import { KOT_CHANGED, type Kot } from '../tableDocument'
 import type { KotAnswer, SaveTableOrderParams } from '../takeOrderServerApis'
 import type { OrderScreen } from './restaurantControllerCommonSvc'
 
@@ -63,6 +63,14 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
     }
   }
 
+  /** What the cart holds takes the place of the whole KOT: it would undo what another waiter has added. */
+  function wasChangedElsewhere(kot: Kot): boolean {
+    const { kotAsListed, kotToEdit = [], unansweredKot } = appState
+    const isAsListed = !kotAsListed || JSON.stringify(kot.kot_items) === kotAsListed
+    // The table may have learnt of the last change only after the KOT was opened with it.
+    return !isAsListed && !unansweredKot && !hasLines(kot, kotToEdit)
+  }
+
   const members: KotSaveKit = {
     saveKot(request) {
       const { guests, order_desc, reservation_id } = appState.currentTableOrder ?? {}
@@ -70,15 +78,17 @@ export function installKotSave(screen: OrderScreen, services: Services): void {
       takeOrderDataSvc.clearTableOrderParams()
       return storeKot(screen.saveTableOrderParams)
     },
-    replaceKot() {
+    async replaceKot() {
       // Not the KOT that was looked at last: that may be another one.
       const sales_id4kot = appState.kotIdToEdit
       const kots = orderInHand.liveOrder()?.Kots ?? []
+      const kot = kots.find(({ sale_id }) => sale_id === sales_id4kot)
+      if (kot && wasChangedElsewhere(kot)) throw KOT_CHANGED
       return screen.saveKot({
         isNewOrder: false,
         isItEditKot: true,
         sales_id4kot,
-        kotSaleTime: kots.find(({ sale_id }) => sale_id === sales_id4kot)?.sale_time,
+        kotSaleTime: kot?.sale_time,
         noOfKos: kots.length,
         ...(!shownCart().length && { deleteKOT: true })
       })

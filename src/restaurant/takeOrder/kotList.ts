@@ -79,9 +79,11 @@ export function installKotList(screen: TakeOrderScreen, services: Services): voi
       }),
     async loadKotToCart() {
       const [order, kotIdToEdit] = [appState.currentTableOrder, screen.sale_id_of_Kot]
+      const kotAsListed = JSON.stringify(screen.Kot?.kot_items)
       const answer = unlessRefused(await takeOrderServerApis.loadKotToCartApi({ sale_id: kotIdToEdit }))
       if (appState.currentTableOrder !== order) return
-      Object.assign(appState, { kotIdToEdit, kotToEdit: answer.cart, isOpenKotEdit: true, isBillInCart: false })
+      const edited = { kotIdToEdit, kotAsListed, kotToEdit: answer.cart }
+      Object.assign(appState, edited, { isOpenKotEdit: true, isBillInCart: false })
       await screen.syncServerResult(answer)
     }
   }
