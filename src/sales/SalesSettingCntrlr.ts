@@ -27,7 +27,6 @@ export function SalesSettingCntrlr(screen: SalesSettingScreen, services: Service
       if (!settings) throw 'The settings are still on their way to this device. Please try again in a moment.'
       settings.salesConfig = withDifference(settings.salesConfig ?? {}, opened, screen.salesConfig)
       const saved = { ...screen.salesConfig }
-      await screen.updateApplicationSettings(settings)
-      opened = saved
+      if (await screen.updateApplicationSettings(settings)) opened = saved
     })
 }

@@ -2,6 +2,7 @@
 import dayjs from 'dayjs'
 import { expect, it, vi } from 'vitest'
 import { mountTemplate } from '../../test/harness/mountTemplate'
+import { strikeCall } from '../../test/harness/networkFaults'
 import { openScreen, serverForTests } from '../../test/harness/openScreen'
 import { openTill } from '../../test/harness/openTill'
 import type { StockedBatch } from '../catalogue/itemRecords'
@@ -43,7 +44,7 @@ it('the history adds up, shows papers beside the sale in progress, and follows a
 })
 
 it('the sales settings change nothing until they are saved, and then only what was changed here', async () => {
-  const { caughtUp, screen, services } = await openScreen<SalesSettingScreen>('app.salesSetting')
+  const { answer, caughtUp, screen, services } = await openScreen<SalesSettingScreen>('app.salesSetting')
   const stored = () => services.appState.mergedConfigurationsData!.salesConfig!
   const before = { ...stored() }
   const view = await mountTemplate('Sales/salesSetting', screen)
@@ -62,6 +63,9 @@ it('the sales settings change nothing until they are saved, and then only what w
   expect(stored()).toMatchObject({ showOtgPopup: !showOtgPopup, showPriceConversion: !showPriceConversion })
 
   await view.press('Show OTG Price Prompt')
+  strikeCall(services.settingsServerApis, 'updateApplicationSettingsApi', 'the request is lost')
+  await screen.saveSalesSettings()
+  expect(await answer('Close')).toContain('is not stored: please try again')
   await screen.saveSalesSettings()
   await caughtUp()
   expect(stored()).toMatchObject({ showOtgPopup, showPriceConversion: !showPriceConversion })

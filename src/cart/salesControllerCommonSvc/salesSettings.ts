@@ -6,7 +6,8 @@ import type { CartScreen } from './salesCartKit'
 export interface SalesSettingsKit {
   /** The next sales are by another price profile. Nothing else of the settings is saved. */
   updateProfileSettings(pProfileId: number): Promise<void>
-  updateApplicationSettings(settings: SettingsDocument): Promise<void>
+  /** True when they are stored. Tells either. */
+  updateApplicationSettings(settings: SettingsDocument): Promise<boolean>
 }
 
 const MESSAGE_MS = 2000
@@ -31,8 +32,10 @@ export function installSalesSettings(screen: CartScreen, services: Services): vo
       try {
         await settingsDataSvc.updateSettings(settings)
         screen.showFlashMessage('Successfully Updated Profile Settings', true, MESSAGE_MS)
+        return true
       } catch (error) {
         screen.handleError(error)
+        return false
       }
     }
   }
