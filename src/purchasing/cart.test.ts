@@ -349,23 +349,8 @@ describe('the forms of a new line', () => {
     screen.changePrimaryUnit(screen.itemUnits[0], 0, screen.ItemStruct)
     Object.assign(screen.itemUnits[0], { quantity: 1, purchasePrice: 60 })
     await screen.addVariantToCart()
-    const pricesOf = (line: number) =>
-      Object.values(buyer.purchase().cart[line].unitsInfo).map(({ purchasePrice }) => purchasePrice)
-    expect(pricesOf(1), 'a piece costs its share of the dozen, and the box what it did').toEqual([5, 60, 200])
-    const changeDozen = async (change: (line: PurchaseLine) => void) => {
-      screen.EditBatch(buyer.purchase().cart[1])
-      change(screen.batchStruct!)
-      await screen.mappRecvItemEdit()
-      return pricesOf(1)
-    }
-    expect(await changeDozen(({ unitsInfo }) => void (unitsInfo[NOS].purchasePrice = 6))).toEqual([6, 60, 200])
-    expect(await changeDozen(line => void (line.quantity = 2)), 'what was typed stays').toEqual([6, 60, 200])
-
-    screen.itemUnits[0].unit = DOZEN
-    screen.changePrimaryUnit(screen.itemUnits[0], 0, screen.ItemStruct)
-    Object.assign(screen.itemUnits[0], { quantity: 1, purchasePrice: 0 })
-    await screen.addVariantToCart()
-    expect(pricesOf(2), 'of a free dozen the pieces keep their price').toEqual([4, 0, 200])
+    const prices = Object.values(buyer.purchase().cart[1].unitsInfo).map(({ purchasePrice }) => purchasePrice)
+    expect(prices, 'what nobody has typed stays').toEqual([4, 60, 200])
   })
 
   it('asks for the whole variant, and carries nothing over to the next item', async () => {

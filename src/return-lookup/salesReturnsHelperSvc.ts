@@ -1,4 +1,5 @@
 /** Finds a stored sale or purchase, and what its earlier returns have left of it. It reads the device's copy. */
+import { atPaidPrice } from '../catalogue/atPaidPrice'
 import { decimalsFor } from '../common/numbers/decimals'
 import { roundOff } from '../common/numbers/rounding'
 import type { Services } from '../core/services'
@@ -122,6 +123,7 @@ export function salesReturnsHelperSvc(services: Services): SalesReturnsHelperSvc
     const purchase = computeUtils.transformSaleDoc(stored, 'purchase') as FoundPurchase
     const { receiving_items: lines, receivings_info: header } = purchase
     roundTotal(header)
+    for (const line of lines) line.unitsInfo = atPaidPrice(line)
     purchase.earlierReturns = await queryReturnDocs(purchase.mods, 'purchase', maindb)
     purchase.decimals = billDecimals(purchase, digits())
     subtract(lines, purchase.earlierReturns)

@@ -531,6 +531,21 @@ it('tells what is in stock where more of it would go back to the supplier', asyn
   await view.sees('In stock: 3')
 })
 
+it('a piece costs its share of the box that was bought, also where a store server keeps another price for it', async () => {
+  await shop.buy({ lines: [{ item: SALT, unitId: BOX, quantity: 1 }], person: SUPPLIER })
+  const purchase = await shop.document<{ _id: string; receiving_items: string[] }>('receiving_1')
+  const [line] = purchase.receiving_items
+  const receiving_items = [line.replace('"purchasePrice":10,', '"purchasePrice":11,')]
+  expect(receiving_items).not.toEqual([line])
+  await shop.server.databases.maindb.put({ ...purchase, receiving_items })
+  await openAndFind('app.purchaseReturns')
+  screen.changeReturnUnit(PIECE, found())
+  add()
+  screen.editUniqueReturnQty(chosen()[0], 0, 5)
+  screen.saveEdittems()
+  expect(screen.amount_due).toBe(50)
+})
+
 it('a phone that was sold since does not go back to its supplier', async () => {
   await shop.buy({ lines: [{ item: PHONE, uniqueDetails: [3, 4].map(phone) }], person: SUPPLIER })
   await shop.sell({ lines: [{ item: PHONE, uniqueDetails: phone(4) }] })

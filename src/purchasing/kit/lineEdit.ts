@@ -2,7 +2,6 @@
 import { roundFinely, roundTo } from '../../common/numbers/rounding'
 import type { Services } from '../../core/services'
 import type { PurchaseLine, ReceiveData } from '../serverPurchase'
-import { costOfBaseUnit, withCostOfParts } from './costOfParts'
 import { shownPurchase, type PurchaseKit, type PurchaseViews } from './purchaseKit'
 import { purchaseWrites } from './purchaseWrites'
 import { boughtQuantity, lineNow, lineOf } from './removeItem'
@@ -47,6 +46,9 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
     for (const [id, other] of Object.entries(others)) {
       const count = commonControllerValidationSvc.getFactorAB(unitId, id, baseUnitId, unitsInfo)
       const shareOf = (price = 0) => roundFinely(price / count)
+      // Of a free box the pieces keep their price: the next one will cost something again.
+      if (typed.purchasePrice && typed.purchasePrice !== before?.purchasePrice)
+        other.purchasePrice = shareOf(typed.purchasePrice)
       if (typed.mrp !== before?.mrp) other.mrp = shareOf(typed.mrp)
       for (const [profileId, price] of Object.entries(typed.pProfilesData)) {
         if (price.sellingPrice === before?.pProfilesData[profileId]?.sellingPrice) continue
@@ -95,7 +97,7 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
     CloseAddBatchModal: () => views.close('lineForm'),
     mappRecvItemEdit: () =>
       screen.runAlone(async () => {
-        if (!screen.batchStruct || !asBegun) return
+        if (!screen.batchStruct) return
         const present = lineInForm()
         if (!present) {
           screen.CloseAddBatchModal()
@@ -104,9 +106,6 @@ export function installLineEdit(screen: PurchaseKit, services: Services, views: 
         const line = { ...screen.batchStruct, line: present.line }
         if (boughtQuantity(screen, line.quantity ?? 0) > 0) {
           if (!line.multipleUnits) carryPrices(line)
-          // Whoever changes the quantity alone has typed the price of the pieces before, or has left it so.
-          if (costOfBaseUnit(line) !== costOfBaseUnit(asBegun))
-            line.unitsInfo = withCostOfParts(line, asBegun.unitsInfo)
           await screen.recvItemEdit(line)
         } else if (await screen.DeleteItemFromCart(line.line)) screen.CloseAddBatchModal()
       }),

@@ -2,7 +2,6 @@
 import { isSerialised } from '../../catalogue/stockedUnits'
 import type { Id, UnitEntries, VariantEntry } from '../../items/editor/records'
 import type { ItemRequest } from '../receivingsServerApis'
-import { withCostOfParts } from './costOfParts'
 import type { NewLineHost } from './recevingCommonCntrlSvcExt'
 
 /** The chosen one, else that of the quantity typed last, else the first: it must have a row. */
@@ -21,14 +20,13 @@ export function newLineRequest(screen: NewLineHost, values: VariantEntry, known:
   const { batchId, expiry, uniqueDetails = [] } = values
   const quantity = isSerialised(item) ? uniqueDetails.length : typed[unitId]?.quantity || values.quantity
   if (!quantity) throw 'Please fill quantity'
-  const unitsInfo = { ...known, ...withKnownProfiles(typed, { ...item.unitsInfo, ...known }) }
   const request = {
     ...item,
     ...{ batchId, expiry, quantity, unitId },
     ...(item.hasVariants && variantOf(screen, values)),
     ...(isSerialised(item) && { uniqueDetails }),
     item: item.item_id ?? '',
-    unitsInfo: withCostOfParts({ baseUnitId: Number(item.baseUnitId), unitId: Number(unitId), unitsInfo }, known)
+    unitsInfo: { ...known, ...withKnownProfiles(typed, { ...item.unitsInfo, ...known }) }
   }
   return request
 }

@@ -1,6 +1,7 @@
 /** What a purchase changes besides its own document: batches, their prices and stock, and the debt to its supplier. */
 import { withDifference } from '../../../src/common/withDifference'
 import { roundFinely } from '../../../src/common/numbers/rounding'
+import { atPaidPrice } from '../../../src/catalogue/atPaidPrice'
 import { baseUnitsIn } from '../../../src/catalogue/baseUnitsIn'
 import type {
   InventoryDocument,
@@ -21,7 +22,7 @@ import { isSameUnit, uniqueNumbers } from '../../sales/openSale/uniqueUnits'
 import type { Books } from '../../sales/storedSale/bookSale'
 import { creditOf, priceOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
 import { supplierOf } from '../supplier'
-import { withFollowingPrices, type Receiving } from './purchaseDocument'
+import type { Receiving } from './purchaseDocument'
 
 /** Each line learns the batch that it went to. */
 export async function bookPurchase(books: Books, purchase: OpenPurchase, receiving: Receiving): Promise<void> {
@@ -130,7 +131,7 @@ function withCosts(
   { defaultPurchaseUnitId: usual }: ItemInfo,
   { lines }: OpenPurchase
 ): UnitsInfo {
-  const priced = withFollowingPrices(line, units)
+  const priced = atPaidPrice(line, units)
   const sizeOf = (unitId: number) => baseUnitsIn(unitId, { ...line, unitsInfo: units })
   // A shop that usually buys boxes knows their price from the last box, not from a few pieces.
   if (units[usual]?.purchasePrice && sizeOf(usual) > sizeOf(line.unitId))

@@ -1,14 +1,14 @@
 import { supplierName } from '../../../src/people/fullName'
-import type { EmployeeDocument, PersonDocument, StoredDocument, UnitsInfo } from '../../documents'
-import { baseUnitsIn } from '../../../src/catalogue/baseUnitsIn'
-import { roundFinely, type Round } from '../../../src/common/numbers/rounding'
+import type { EmployeeDocument, PersonDocument, StoredDocument } from '../../documents'
+import { atPaidPrice } from '../../../src/catalogue/atPaidPrice'
+import type { Round } from '../../../src/common/numbers/rounding'
 import { taxBreakups, withTotal } from '../../../src/transactions/money/breakups'
 import { discountPercent, type LineAmounts } from '../../sales/arithmetic/saleAmounts'
 import { paidOf } from '../../sales/openSale/payments'
 import { employeeName, withChange } from '../../sales/storedSale/saleDocument'
 import { joinFields, PURCHASE_HEADER, PURCHASE_LINE } from '../../sales/storedSale/transactionFields'
 import type { SettingsDocument } from '../../settings/defaultSettings'
-import { creditOf, priceOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
+import { creditOf, type OpenPurchase, type PurchaseLine } from '../openPurchase/openPurchase'
 import { amountsOf, lineRounding, paymentTypesOf, pricedLine, quantityOf } from '../openPurchase/purchaseAnswer'
 
 export interface PurchaseDocument extends StoredDocument {
@@ -80,28 +80,11 @@ function lineText(line: PurchaseLine, amounts: LineAmounts, round: Round): strin
   return joinFields(PURCHASE_LINE, {
     ...line,
     quantity_purchased: line.quantity,
-    unitsInfo: withFollowingPrices(line),
+    unitsInfo: atPaidPrice(line),
     discount: discountPercent(pricedLine(line)),
     taxes: withTotal(Object.fromEntries(amounts.taxes.map(tax => [tax.name, tax.amount])), round),
     itemTaxList: amounts.taxes.map(({ name, percent }) => ({ name, percent })),
     total: amounts.total,
     subTotal: amounts.taxable
   })
-}
-
-/** What was bought by the box may go back by the piece: each unit costs its share of the line's price. */
-export function withFollowingPrices(line: PurchaseLine, unitsInfo = line.unitsInfo): UnitsInfo {
-  const bought = baseUnitsIn(line.unitId, line)
-  const price = priceOf(line) / bought
-  function priceIn(unitId: number, known: number): number {
-    const size = baseUnitsIn(unitId, { baseUnitId: line.baseUnitId, unitsInfo })
-    if (size === bought) return priceOf(line)
-    // A piece at 9.583333 is one of a box of 24 at 230, not at 229.999992.
-    return roundFinely(known / size) === roundFinely(price) ? known : roundFinely(price * size)
-  }
-  const entries = Object.entries(unitsInfo).map(([id, unit]) => [
-    id,
-    { ...unit, purchasePrice: priceIn(Number(id), unit.purchasePrice) }
-  ])
-  return Object.fromEntries(entries) as UnitsInfo
 }
