@@ -1,8 +1,9 @@
 /** The bill of an order: in the cart to be paid, or on paper for the guests. */
 import type { Services } from '../../core/services'
 import { lostPayments } from '../../cart/cartHandover'
-import { unlessRefused, type ServerSale } from '../../cart/serverSale'
+import { ORDER_CLOSED, unlessRefused, type ServerSale } from '../../cart/serverSale'
 import { roundFinely } from '../../common/numbers/rounding'
+import { ChangedMeanwhile } from '../../common/restClient'
 import { isAllowed } from '../../common/rights'
 import type { OrderBill } from '../restaurantServerApis'
 import type { Kot, TableDocument, TableNo } from '../tableDocument'
@@ -14,7 +15,7 @@ export interface BillKit {
   /** The bill that was printed last. */
   orderData?: OrderBill
 
-  /** Asks where the kitchen has got more since the bill was made, and the bill lacks it. */
+  /** Asks where the kitchen has got more since the bill was made, and the bill lacks it. Throws when the order is closed. */
   hasWholeOrder(): Promise<boolean>
   /** A bill with a version lives with its order, and can be made again with what is paid. Of others it asks. */
   mayDropBill(): Promise<boolean>
@@ -39,11 +40,10 @@ export function installBill(screen: OrderScreen, services: Services): void {
 
   const kots = () => orderInHand.liveOrder()?.Kots ?? []
 
-  /** Some store servers put them on the bill by themselves, when it is read again. One with a version is watched by its own. */
-  async function dishesLeftOut(): Promise<string[]> {
-    const { billedKots } = appState
-    const late = kots().filter(({ sale_id }) => !billedKots?.includes(sale_id))
-    if (!billedKots || !late.length || screen.serverSalesDataClone.salesData.version) return []
+  /** Some store servers put them on the bill by themselves, when it is read again. */
+  async function dishesLeftOut(billedKots: readonly Kot['sale_id'][]): Promise<string[]> {
+    const late = kots().filter(({ sale_id }) => !billedKots.includes(sale_id))
+    if (!late.length) return []
     const { cart } = await screen.readSaleAgain()
     const ordered = linesOf(kots())
     return [...new Set(linesOf(late).map(({ name }) => name))].filter(
@@ -77,7 +77,10 @@ export function installBill(screen: OrderScreen, services: Services): void {
 
   const members: BillKit = {
     async hasWholeOrder() {
-      const missing = await dishesLeftOut()
+      // The store server watches over a bill with a version by itself.
+      if (!appState.billedKots || screen.serverSalesDataClone.salesData.version) return true
+      if (!orderInHand.liveOrder()) throw new ChangedMeanwhile(ORDER_CLOSED)
+      const missing = await dishesLeftOut(appState.billedKots)
       const question = `The kitchen has got more since this bill was made, and the bill lacks it: ${missing.join(', ')}.\nCheck out without it?`
       return !missing.length || screen.confirmLoss(question, 'Warning')
     },
