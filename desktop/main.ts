@@ -30,7 +30,8 @@ async function main(): Promise<void> {
 }
 
 function isShopOpen(port: number): Promise<boolean> {
-  const ping = fetch(`http://127.0.0.1:${port}/licence/pingtestApi`, { signal: AbortSignal.timeout(PING_LIMIT_MS) })
+  const address = `http://127.0.0.1:${port}/licence/pingtestApi?time=${Date.now()}`
+  const ping = fetch(address, { signal: AbortSignal.timeout(PING_LIMIT_MS) })
   return ping.then(
     ({ ok }) => ok,
     () => false

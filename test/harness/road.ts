@@ -1,6 +1,6 @@
 /**
- * A road: what a person does, in a real browser against the stand-in. Every uncaught error and every
- * warning of Vue or its router fails it.
+ * A road: what a person does, in a real browser against the plain store server. Every uncaught error, every warning of
+ * Vue or its router, and whatever is asked beyond the contract fails it.
  *
  *   const shop = shopForRoads({ appType: 'restaurant' })
  *   it('takes an order', async () => {
@@ -11,6 +11,7 @@ import { afterAll, beforeAll, onTestFinished } from 'vitest'
 import type { StoreServer, StoreServerOptions } from '../../store-server/storeServer'
 import type { BuildName } from '../../src/core/builds'
 import { openBrowserShop, type BrowserShop, type Viewport } from './browserShop'
+import { noteFault } from './faults'
 import { roadDevice, type RoadDevice } from './roadDevice'
 
 export { COUNTER, PHONE } from './browserShop'
@@ -22,11 +23,14 @@ export interface RoadShop {
   device(options?: { user?: string | null; viewport?: Viewport; build?: BuildName }): Promise<RoadDevice>
 }
 
-/** One shop for all roads of a file; with the demonstration's retail data unless the options say otherwise. */
+/**
+ * One shop for all roads of a file; with the demonstration's retail data unless the options say otherwise. With `plain`
+ * undefined it has what the stand-in does better.
+ */
 export function shopForRoads(options: StoreServerOptions | (() => Promise<StoreServerOptions>) = {}): RoadShop {
   let shop: BrowserShop
   beforeAll(async () => {
-    shop = await openBrowserShop(typeof options === 'function' ? await options() : options)
+    shop = await openBrowserShop({ plain: noteFault, ...(typeof options === 'function' ? await options() : options) })
   })
   afterAll(() => shop.close())
 

@@ -1,9 +1,8 @@
 import dayjs from 'dayjs'
 import { expect, it } from 'vitest'
-import { noteFault } from '../harness/faults'
 import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 
 const stored = (id: string) => shop.server.databases.maindb.get(id)
 const row = ({ page }: RoadDevice, text: string) => page.locator('tbody tr', { hasText: text })

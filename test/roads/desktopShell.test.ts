@@ -6,11 +6,12 @@ import type { Edition } from '../../desktop/settings'
 import { startStoreServer } from '../../store-server/storeServer'
 import { openBrowserShop, type BrowserShop } from '../harness/browserShop'
 import { openDesktopTill } from '../harness/desktopTill'
+import { noteFault } from '../harness/faults'
 import { waitUntil } from '../harness/patience'
 import { roadDevice } from '../harness/roadDevice'
 
 let shop: BrowserShop
-beforeAll(async () => void (shop = await openBrowserShop({ data: 'empty' })))
+beforeAll(async () => void (shop = await openBrowserShop({ data: 'empty', plain: noteFault })))
 afterAll(() => shop.close())
 
 async function openTill(storePort = shop.server.port, edition?: Edition) {
@@ -42,7 +43,7 @@ it('gives its members to the client alone, and only for its data folder', async 
     expect(await readFile(join(shell.dataFolder, 'downloads/items.csv'), 'utf8')).toBe('\uFEFFname\nJürgen')
   )
 
-  const stranger = `${shop.server.url}/licence/pingtestApi`
+  const stranger = `${shop.server.url}/licence/pingtestApi?time=1`
   const call = 'callDesktopShell("listFolder", ".")'
   expect(await page.evaluate(call)).toContain('pictures')
   const [frame] = await Promise.all([

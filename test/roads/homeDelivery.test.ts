@@ -2,7 +2,6 @@ import { expect, it } from 'vitest'
 import { demoDocuments } from '../../store-server/demoData'
 import type { CustomerDocument, ItemDocument } from '../../store-server/documents'
 import { fakeMarketplace } from '../harness/fakeMarketplace'
-import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 import { goodsToScan, type Goods } from '../harness/scannedGoods'
 
@@ -15,7 +14,7 @@ const shop = shopForRoads(async () => {
   taxedGoods = goodsToScan(data.maindb!.filter(document => (document as ItemDocument).info?.bSPTaxInclusive))
   customer = data.maindb!.find(({ _id }) => _id.startsWith('customer_')) as CustomerDocument
   customer.quorvId = '123456'
-  return { data, plain: noteFault }
+  return { data }
 })
 
 async function stockOf(device: RoadDevice, itemId: number): Promise<number> {

@@ -1,9 +1,8 @@
 import { expect, it } from 'vitest'
-import { noteFault } from '../harness/faults'
 import { beginItem, findItem, submitItem } from '../harness/itemRoads'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 
 const cartLines = ({ page }: RoadDevice) => page.locator('.cart-lines li').allInnerTexts()
 

@@ -1,8 +1,7 @@
 import { it } from 'vitest'
-import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads } from '../harness/road'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 
 it('adds a unit on the phone, finds it in the list and changes it', async () => {
   const device = await shop.device({ viewport: PHONE })

@@ -1,8 +1,7 @@
 import { expect, it } from 'vitest'
-import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads } from '../harness/road'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 
 it('enters a customer in the middle of a sale, from the keyboard, and is back on the sale with that customer', async () => {
   const device = await shop.device({ user: 'cashier', viewport: PHONE })

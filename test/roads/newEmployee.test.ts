@@ -1,9 +1,8 @@
 import { expect, it } from 'vitest'
 import { typeOver } from '../harness/browserShop'
-import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads } from '../harness/road'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 
 it('an employee with rights of his own signs in to what was ticked', async () => {
   const device = await shop.device()

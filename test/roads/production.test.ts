@@ -1,10 +1,9 @@
 import { expect, it } from 'vitest'
 import type { ItemDocument } from '../../store-server/documents'
 import { batchStock, KITCHEN } from '../harness/kitchen'
-import { noteFault } from '../harness/faults'
 import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 const IDLI = 'Steamed Idli, plate of 4'
 
 async function check(device: RoadDevice, name: string): Promise<void> {

@@ -1,10 +1,9 @@
 import { expect, it } from 'vitest'
-import { noteFault } from '../harness/faults'
 import { fakeMailSender } from '../harness/mailSender'
 import { PHONE, shopForRoads } from '../harness/road'
 import type { RoadDevice } from '../harness/roadDevice'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 
 const listed = async (device: RoadDevice, name: string) =>
   (await device.services()).evaluate(({ itemDataSvc }, name) => {

@@ -2,11 +2,10 @@ import { readFile } from 'node:fs/promises'
 import { describe, expect, it } from 'vitest'
 import { screenStates, type StateName } from '../../src/core/screenStates'
 import { MENUS, REPORTS } from '../../src/reports/table/reportTable'
-import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 import { tradeAt } from '../harness/trade'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 
 const back = (owner: RoadDevice) => owner.page.getByRole('button', { name: 'Back', exact: true }).click()
 const rows = (owner: RoadDevice) => owner.page.locator('.report-row')

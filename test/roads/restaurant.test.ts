@@ -4,12 +4,11 @@ import type { Route } from 'playwright-core'
 import { expect, it, onTestFinished } from 'vitest'
 import type { SaleDocument } from '../../store-server/sales/storedSale/saleDocument'
 import { SALE_HEADER, SALE_LINE, splitFields } from '../../store-server/sales/storedSale/transactionFields'
-import { noteFault } from '../harness/faults'
 import { COUNTER, PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 
-const shop = shopForRoads({ appType: 'restaurant', plain: noteFault })
+const shop = shopForRoads({ appType: 'restaurant' })
 /** What is paid stays with the order, for every till. */
-const withSharedBills = shopForRoads({ appType: 'restaurant' })
+const withSharedBills = shopForRoads({ appType: 'restaurant', plain: undefined })
 
 type Dishes = Record<string, number>
 

@@ -3,7 +3,6 @@ import type { PurchaseDoc } from '../../src/transactions/documents/transDoc'
 import { transformSaleDoc } from '../../src/transactions/documents/transformSaleDoc'
 import { demoDocuments } from '../../store-server/demoData'
 import type { CustomerDocument, InventoryDocument, ItemDocument } from '../../store-server/documents'
-import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 import { tradeAt } from '../harness/trade'
 
@@ -20,7 +19,7 @@ const shop = shopForRoads(async () => {
   debtors = (data.maindb as CustomerDocument[]).filter(
     ({ _id, allow_credit, credit_balance }) => _id.startsWith('customer_') && allow_credit && !credit_balance
   )
-  return { data, plain: noteFault }
+  return { data }
 })
 
 async function check(device: RoadDevice, name: string): Promise<void> {

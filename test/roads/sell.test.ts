@@ -2,7 +2,6 @@ import type { Locator } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { demoDocuments } from '../../store-server/demoData'
 import type { CustomerDocument } from '../../store-server/documents'
-import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 import { goodsToScan, type Goods } from '../harness/scannedGoods'
 
@@ -21,7 +20,7 @@ const shop = shopForRoads(async () => {
     debtors.slice(1).find(({ credit_balance }) => !Number(credit_balance))!,
     { credit_limit: 5 }
   )
-  return { data, plain: noteFault }
+  return { data }
 })
 
 async function openTill(viewport?: typeof PHONE): Promise<RoadDevice> {

@@ -1,8 +1,7 @@
 import { expect, it } from 'vitest'
-import { noteFault } from '../harness/faults'
 import { shopForRoads } from '../harness/road'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 
 it('marks what is wrong in the shop’s settings, and shows saved ones at once, on other devices too', async () => {
   const openSettings = async () => {

@@ -1,9 +1,8 @@
 import type { Route } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { noteFault } from '../harness/faults'
 import { PHONE, shopForRoads } from '../harness/road'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 
 it('leads from the opened page to the shop’s login, and from there to the modules that the user may open', async () => {
   const device = await shop.device({ user: null, viewport: PHONE })

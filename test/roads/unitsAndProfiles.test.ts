@@ -1,11 +1,10 @@
 import { expect, it } from 'vitest'
 import { demoDocuments } from '../../store-server/demoData'
-import { noteFault } from '../harness/faults'
 import { beginItem, findItem, submitItem } from '../harness/itemRoads'
 import { PHONE, shopForRoads, type RoadDevice } from '../harness/road'
 import { goodsToScan } from '../harness/scannedGoods'
 
-const shop = shopForRoads({ plain: noteFault })
+const shop = shopForRoads()
 
 async function look(device: RoadDevice, name: string): Promise<void> {
   await device.checkAccess()
