@@ -277,10 +277,27 @@ describe('plans', () => {
   it('puts the status back after a refusal', async () => {
     const device = await planList()
     const details = await detailsOf(device, 'pp_2')
-    await device.maindb.put({ ...(await device.maindb.get('pp_2')), status: 'approved' })
-    await details.submitProPlaning()
-    expect(await device.answer('Close')).toContain('This plan is approved already.')
-    expect(details.pp.status).toBe('approved')
+    vi.spyOn(device.services.itemsServerApis, 'approveProductionPlan').mockRejectedValueOnce('Not today.')
+    await details.approveProdPlan()
+    expect([await device.answer('Close'), details.pp.status]).toEqual([expect.stringContaining('Not today.'), 'create'])
+  })
+
+  it.each([
+    ['pp_2', 'approved', 'approveProdPlan', 'is approved already'],
+    ['pp_2', 'approved', 'submitProPlaning', 'is approved already'],
+    ['pp_1', 'create', 'revertApprovedProdPlan', 'is not approved any more']
+  ] as const)('of which another device made %s %s sends no %s', async (id, status, press, text) => {
+    const device = await planList()
+    const details = await detailsOf(device, id)
+    await device.maindb.put({ ...(await device.maindb.get(id)), status })
+    const { itemsServerApis } = device.services
+    const calls = [
+      vi.spyOn(itemsServerApis, 'approveProductionPlan'),
+      vi.spyOn(itemsServerApis, 'updateProductionPlan')
+    ]
+    await details[press]()
+    expect(await device.answer('Close')).toContain(text)
+    for (const call of calls) expect(call).not.toHaveBeenCalled()
   })
 
   it('asks before Back drops a choice of dishes or a typed quantity, and only then', async () => {

@@ -58,7 +58,7 @@ export function installStockChanges(
   function typedChange({ NewQuantity, unit, unitsInfo, uniqueDetails }: ShownBatch, item: ShownItem): Change {
     const factor =
       item.multipleUnits && unit ? commonControllerValidationSvc.getFactor(unit, item.baseUnitId ?? '', unitsInfo) : 1
-    return { newQuantity: NewQuantity && NewQuantity * factor, uniqueDetails }
+    return { newQuantity: NewQuantity && roundFinely(NewQuantity * factor), uniqueDetails }
   }
 
   /** None when the stock is already what was counted, or when the person breaks off. */

@@ -23,16 +23,19 @@ it('shows only the last of two quick openings', async () => {
 it('books boxes once for two taps, and names the movement’s own unit', async () => {
   const { screen, view, bodies } = await openItems({ shop })
   const item = await view('Washing Powder 1 kg')
-  const { stockKey } = Object.assign(item.batches![0], { NewQuantity: 2, unit: String(BOX) })
+  const { stockKey } = Object.assign(item.batches![0], { NewQuantity: 1.1, unit: String(BOX) })
   const sent = bodies()
   await Promise.all([1, 2].map(() => screen.updateBatchIMEIItemQty(0, item)))
-  expect(sent()).toMatchObject([{ stockKey, newQuantity: 24, uUnit: '7', comment: 'Stock update' }])
+  expect(sent()).toMatchObject([{ stockKey, newQuantity: 13.2, uUnit: '7', comment: 'Stock update' }])
   expect(screen.itemDetailsModal?.isShown).toBe(false)
 
   const after = await view('Washing Powder 1 kg')
-  expect(screen.thisItemInventoryData?.inventory[0]).toMatchObject({ trans_unit: BOX, trans_unit_inventory: 2 })
+  expect(screen.thisItemInventoryData?.inventory[0]).toMatchObject({
+    trans_unit: BOX,
+    trans_unit_inventory: expect.closeTo(1.1) as number
+  })
   screen.updateStockDisplay(after, BOX)
-  expect(screen.itemStock.value).toBe(item.quantity! / 12 + 2)
+  expect(screen.itemStock.value).toBeCloseTo(item.quantity! / 12 + 1.1)
 })
 
 it.each([

@@ -49,6 +49,8 @@ export interface PlanDetailsScreen extends PlanReceiptKit {
   printPpReceipt(): Promise<void>
 }
 
+const isApproved = ({ status }: PlanDocument) => status === 'approved'
+
 export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, services: Services): void {
   const { COMMONFUNC, itemsServerApis, navHandler, recipeDataSvc } = services
   const bomList = COMMONFUNC.getSelectedBomListForPP() ?? []
@@ -117,6 +119,9 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
   async function takeOtherChanges(): Promise<void> {
     if (!stored) return
     const present = await presentDocument<PlanDocument>(services, stored._id)
+    // Its goods would be taken from stock, or given back, a second time.
+    if (isApproved(present) !== isApproved(stored))
+      throw `This plan ${isApproved(present) ? 'is approved already' : 'is not approved any more'}. Please open it again.`
     const goodsOf = ({ bomList, ingredientList }: PlanDocument) => JSON.stringify([bomList, ingredientList])
     if (goodsOf(present) !== goodsOf(stored))
       throw 'Somebody else has changed the quantities of this plan meanwhile. Please open it again.'
@@ -143,7 +148,7 @@ export function productionPlanningDetailsCntrlr(screen: PlanDetailsScreen, servi
   const members: Omit<PlanDetailsScreen, keyof PlanReceiptKit> = {
     pp: stored ? { ...reopenedPlan(stored), ...(!isUnchanged && { bomList: chosen }) } : initPpObj(chosen),
     planTime: new Date(stored?.ppTimeStamp ?? Date.now()),
-    isApproved: stored?.status === 'approved',
+    isApproved: Boolean(stored && isApproved(stored)),
     bomList,
     allIngredientsitem: [],
     selectUnitOption: item => unitOptions(services, item.unitsInfo),
