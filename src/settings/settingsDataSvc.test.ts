@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { signedInDevice } from '../../test/harness/openScreen'
 import { createTestServices } from '../../test/harness/testServices'
+import { NO_ANSWER } from '../common/restClient'
 import type { ChangeListener, PouchPreChangesHelper } from '../store-link/databases/pouchPreChangesHelper'
 import type { SettingsDocument } from './settingsDocument'
 import type { SettingsServerApis } from './settingsServerApis'
@@ -26,7 +27,7 @@ function openShop(terminalAppName?: string) {
     } as unknown as SettingsServerApis
   })
   services.APPCONFIG.terminalAppName = terminalAppName
-  const { appEvents, appState, settingsDataSvc, settingsServerApis } = services
+  const { appEvents, appState, settingsDataSvc, settingsServerApis, storeLink } = services
   const deliver = (document: SettingsDocument) =>
     listener!.handle({ id: document._id!, doc: document as never, isRemoved: false })
   deliver(SHARED)
@@ -35,6 +36,7 @@ function openShop(terminalAppName?: string) {
     appState,
     settingsDataSvc,
     settingsServerApis,
+    storeLink,
     deliver,
     reset: () => listener!.reset(),
     saved: () => updateApplicationSettingsApi.mock.calls[0][0]
@@ -95,6 +97,29 @@ describe('the settings as screens see them', () => {
     expect(settingsServerApis.updateApplicationSettingsApi).toHaveBeenLastCalledWith(
       expect.objectContaining({ currencySymbol: { value: '€' }, linesPerPage: { value: 75 } })
     )
+  })
+
+  it('keep both of two quick changes, though a named terminal sees the second in a document of its own', async () => {
+    const { appState, settingsDataSvc, settingsServerApis } = openShop('Counter2')
+    appState.ConfigurationsData!.currencySymbol = { value: '€' }
+    const saving = settingsDataSvc.updateSettings(appState.ConfigurationsData!)
+    appState.mergedConfigurationsData!.linesPerPage = { value: 75 }
+    await Promise.all([saving, settingsDataSvc.updateSettings(appState.mergedConfigurationsData!)])
+    expect(settingsServerApis.updateApplicationSettingsApi).toHaveBeenLastCalledWith(
+      expect.objectContaining({
+        currencySymbol: { value: '€' },
+        terminals: { Counter2: { linesPerPage: { value: 75 } } }
+      })
+    )
+  })
+
+  it('are asked for by no save while the store server is out of reach, since each dead call takes its time', async () => {
+    const { appState, settingsDataSvc, settingsServerApis, storeLink } = openShop()
+    const read = vi.spyOn(settingsServerApis, 'getApplicationSettingsApi')
+    vi.spyOn(storeLink, 'isOutOfReach').mockResolvedValue(true)
+    appState.isTendrikServerAvailable = false
+    await expect(settingsDataSvc.updateSettings(SHARED)).rejects.toBe(NO_ANSWER)
+    expect(read).not.toHaveBeenCalled()
   })
 
   it('of the last shop are gone when somebody signs in to another one', () => {

@@ -89,19 +89,6 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     return isNews
   }
 
-  async function send(document: SettingsDocument, before: SettingsDocument): Promise<SaveReply> {
-    const changed = Object.fromEntries(changedSections(before, document))
-    const { result } = await sendOnce<SaveReply, SaveReply>(services, {
-      what: 'The change',
-      send: () => server.updateApplicationSettingsApi(document),
-      async check() {
-        const isStored = !changedSections(await server.getApplicationSettingsApi(), changed).length
-        return isStored ? { statusText: 'OK' } : undefined
-      }
-    })
-    return result
-  }
-
   /** A store server may still give the settings as they were before its last answer. */
   async function newerThan(known: SettingsDocument): Promise<SettingsDocument> {
     const stored = await server.getApplicationSettingsApi().catch(() => known)
@@ -111,13 +98,23 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
   /** The whole document goes out, and a store server may put it in the place of what others have saved. */
   async function save(edited: SettingsDocument, opened: SettingsDocument): Promise<SaveReply> {
     const ownSaves = saves
-    const present = await newerThan(delivered ?? opened)
-    const sent = withDifference(present, opened, edited)
-    const reply = await send(sent, present)
+    const changedHere = (present: SettingsDocument) => withDifference(present, opened, edited)
+    let sent = edited
+    const { result } = await sendOnce<SaveReply, SaveReply>(services, {
+      what: 'The change',
+      async send() {
+        sent = changedHere(await newerThan(delivered ?? opened))
+        return server.updateApplicationSettingsApi(sent)
+      },
+      async check() {
+        const stored = await server.getApplicationSettingsApi()
+        return JSON.stringify(changedHere(stored)) === JSON.stringify(stored) ? { statusText: 'OK' } : undefined
+      }
+    })
     const stored = await newerThan(sent)
     // Unless another shop was chosen meanwhile.
     if (saves === ownSaves) take(stored)
-    return reply
+    return result
   }
 
   const keeper: ChangeListener<SettingsDocument & { _id: string; _rev: string }> = {
@@ -142,7 +139,8 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
     updateSettings(document, opened) {
       const edited = utilsSvc.clone(documentToSave(document))
       const before = opened ?? shown
-      if (!opened) shown = edited
+      // A named terminal has two documents on show: a change in one of them stands in both.
+      if (!opened) show(edited)
       underWay = edited
       return saves(() => save(edited, before)).finally(() => {
         if (underWay !== edited) return
@@ -165,9 +163,3 @@ export function settingsDataSvc(services: Services): SettingsDataSvc {
 }
 
 const generationOf = ({ _rev = '0' }: SettingsDocument) => parseInt(_rev)
-
-function changedSections(before: SettingsDocument, edited: SettingsDocument): [string, unknown][] {
-  const isChanged = ([name, section]: [string, unknown]) =>
-    name !== '_rev' && JSON.stringify(section) !== JSON.stringify(before[name as keyof SettingsDocument])
-  return Object.entries(edited).filter(isChanged)
-}
