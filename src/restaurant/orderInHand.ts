@@ -30,7 +30,7 @@ declare module '../core/appState' {
     kotToEdit?: readonly CartLine[]
     /** The same as the table had them, which tells whether another device changes the KOT. */
     kotAsListed?: string
-    /** The KOTs that the bill in the cart was made of. */
+    /** The KOTs that the bill in the cart was made of; absent where this device did not have the order yet. */
     billedKots?: readonly Kot['sale_id'][]
     /** Looks for the KOT that may be stored. The cart on show is not known to be true meanwhile, whichever screen has it. */
     unansweredKot?: () => Promise<KotAnswer | undefined>

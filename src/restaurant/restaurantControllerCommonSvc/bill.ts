@@ -59,7 +59,8 @@ export function installBill(screen: OrderScreen, services: Services): void {
       if (!screen.kotnum4Order && !kots().length) throw "Your table doesn't  contain any order"
       orderInHand.checkCartIsSent()
       const answer = unlessRefused(await takeOrderServerApis.loadAllOrderItemBeforeCheckOutApi(orderInHand.key()))
-      Object.assign(appState, { isBillInCart: true, billedKots: kots().map(({ sale_id }) => sale_id) })
+      const billedKots = orderInHand.liveOrder()?.Kots?.map(({ sale_id }) => sale_id)
+      Object.assign(appState, { isBillInCart: true, billedKots })
       orderInHand.endKotEdit()
       await screen.syncServerResult((bill = answer))
     })
