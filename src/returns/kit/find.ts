@@ -115,7 +115,7 @@ export function installFind(screen: ReturnKit, services: Services, state: Return
       const { resp, returnArray } = state.returnData
       const [bill] = resp
       const present = await readPresent(services, books => salesReturnsHelperSvc.billIn(books, kind, billOf(bill).id))
-      if (present?._rev === bill._rev && !hasStuckUnit(returnArray, present)) return true
+      if (present && !isNewer(present, bill) && !hasStuckUnit(returnArray, present)) return true
       state.resetPaymentData()
       if (present) show(present)
       else state.resetData()
@@ -172,8 +172,11 @@ function numberAfter(typed: Id, prefix = ''): number | undefined {
   return (isNamed && Number(text.slice(prefix.length))) || undefined
 }
 
+/** A revision begins with its number. On a bad network this may be the device's copy, and older than what was found. */
+const isNewer = (present: FoundRecord, found: FoundRecord) => parseInt(present._rev ?? '') > parseInt(found._rev ?? '')
+
 /** Others of the bill may be sold meanwhile: a shop does not stand still for a return. */
-function hasStuckUnit(chosen: ReturnLine[], present?: FoundRecord): boolean {
+function hasStuckUnit(chosen: ReturnLine[], present: FoundRecord): boolean {
   const stuck = new Set(linesOf(present).flatMap(({ stuckUnits = [] }) => stuckUnits.map(unitKey)))
   return chosen.flatMap(unitsOf).some(unit => stuck.has(unitKey(unit)))
 }
