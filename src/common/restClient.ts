@@ -76,6 +76,9 @@ export function textOfBody(failure: FailedReply): string {
   return typeof error === 'string' ? error : (error.message ?? 'Unknown message')
 }
 
+/** The server has understood, and will not. From 500 on it has failed itself. */
+const isRefusal = ({ status }: FailedReply) => status >= 400 && status < 500
+
 /**
  * Shows the server's own words where the cashier can do something about the problem. All other failures are shown with
  * their call and status.
@@ -84,8 +87,8 @@ export const refusalOr =
   (operation: string) =>
   (failure: FailedReply): unknown => {
     const { data, status } = failure
-    const isRefusal = status >= 400 && status < 500 && data
-    return isRefusal ? errorOfBody(failure) : `Error While calling ${operation}(HTTP status${status})`
+    const isTold = isRefusal(failure) && data
+    return isTold ? errorOfBody(failure) : `Error While calling ${operation}(HTTP status${status})`
   }
 
 export const wholeReply = (failure: FailedReply): unknown => failure
@@ -154,7 +157,8 @@ export async function endForgottenSession({ appEvents, appState, configDataSvc, 
   const address = configDataSvc.from('login/getMarkerDoc')
   if (!appState.isLoggedIn || !address) return false
   const refusal = await httpClient.get(address).then(() => undefined, failedReply)
-  if (!refusal?.status) return false
+  // While it is still starting, a server fails at everything.
+  if (!refusal || !isRefusal(refusal)) return false
   // Several calls may have found it out at once.
   if (appState.isLoggedIn) appEvents.emit('sessionEnded', textOfBody(refusal))
   return true

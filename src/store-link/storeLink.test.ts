@@ -123,6 +123,7 @@ test('a login that one shop answers late signs nobody in to the next', async () 
 })
 
 test('a reconnection asks for a login only if the server has forgotten the last one', async () => {
+  const { get } = services.httpClient
   const asked = vi.spyOn(services.httpClient, 'get')
   const reconnect = async () => {
     asked.mockClear()
@@ -133,6 +134,12 @@ test('a reconnection asks for a login only if the server has forgotten the last 
   }
   await workAt(server)
   await reconnect()
+  expect(services.navHandler.getCurrentState()).toBe('app.permitted_modules')
+
+  // A server that is still starting can't answer anything.
+  asked.mockImplementation(() => Promise.reject({ response: { status: 503 } }))
+  await reconnect()
+  asked.mockImplementation(get)
   expect(services.navHandler.getCurrentState()).toBe('app.permitted_modules')
 
   services.appState.mappsessionid = 'forgotten'
