@@ -80,6 +80,8 @@ export function installBill(screen: OrderScreen, services: Services): void {
     async hasWholeOrder() {
       // The store server watches over a bill with a version by itself.
       if (!appState.billedKots || screen.serverSalesDataClone.salesData.version) return true
+      // A checkout whose answer was lost has closed the order itself.
+      if (!(await screen.isCartSettled())) return false
       if (!orderInHand.liveOrder()) throw new ChangedMeanwhile(ORDER_CLOSED)
       const missing = await dishesLeftOut(appState.billedKots)
       const question = `The kitchen has got more since this bill was made, and the bill lacks it: ${missing.join(', ')}.\nCheck out without it?`

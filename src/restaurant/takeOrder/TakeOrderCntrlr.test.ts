@@ -465,6 +465,21 @@ describe('the bill', () => {
     expect(sent).not.toHaveBeenCalled()
   })
 
+  it('is not said to be paid elsewhere when its own checkout has lost the answer', async () => {
+    const order = await openOrder('14', 2)
+    const { salesServerApis, takeOrderServerApis } = order.services
+    await order.screen.loadAllOrderItemBeforeCheckOut()
+    const bill = await order.arrivedAt<TakeOrderScreen>('app.restaurantCart')
+    await bill.addPayment('Cash', 88)
+    strikeCall(takeOrderServerApis, 'completeTakeOrderApi', 'the answer is lost')
+    strikeCall(salesServerApis, 'getSalesApi', 'the request is lost')
+    await bill.completeSale()
+    expect(await order.answer('Close')).toContain('may be stored')
+    await expect.poll(() => bill.currentTabOrder).toBeUndefined()
+    void bill.completeSale()
+    expect(await order.answer('Ok')).toContain('The sale of Rs 88.00')
+  })
+
   it('is not closed unasked over dishes that came after it, where the store server leaves them out', async () => {
     const order = await openOrder('14', 2)
     const { salesServerApis, takeOrderServerApis } = order.services
