@@ -151,7 +151,8 @@ const sections = {
 
 export const settings = record({
   _id: z.string().startsWith('tendrikApplicationSettings_'),
-  _rev: any.optional(),
+  /** Comes back unchanged with each save. */
+  _rev: z.string(),
   ...sections,
   /** A terminal's name to the sections that it has for itself. */
   terminals: optional(map(record(sections)))
