@@ -4,6 +4,7 @@
  * job, are never dropped unsaid: they are parked, and the user is told where. What a user gives up on purpose is
  * emptied where it was asked about, in words that name the money.
  */
+import { isNoAnswer } from '../common/restClient'
 import { sendOnce } from '../common/writeOnce'
 import type { Services } from '../core/services'
 import type { Dispatch } from './salesServerApis'
@@ -54,11 +55,14 @@ export async function parkCart(
   await sendOnce(services, {
     what: saleInWords(services, sale),
     send: async () => unlessRefused(await salesServerApis.suspendSalesApi(dispatchOf(services))),
-    check: async () => !holdsSomething(unlessRefused(await salesServerApis.getSalesApi())) || undefined
+    check: async () => (await isCartEmpty(services)) || undefined
   })
   forgetShownSale(services)
   return sale
 }
+
+const isCartEmpty = async ({ salesServerApis }: Services) =>
+  !holdsSomething(unlessRefused(await salesServerApis.getSalesApi()))
 
 function forgetShownSale({ appState, salesDataSvc }: Services): void {
   Object.assign(salesDataSvc.getAllSaleData(), emptySaleState())
@@ -111,6 +115,8 @@ export async function emptyLeftCart(services: Services): Promise<void> {
   try {
     unlessRefused(await salesServerApis.cancelSalesApi())
   } catch (error) {
+    // Where only the answer was lost, the next goods are another sale's.
+    if (isNoAnswer(error) && (await isCartEmpty(services).catch(() => false))) return
     appState.takeOrderCartInfo = left
     throw error
   }
