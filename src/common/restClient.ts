@@ -76,9 +76,6 @@ export function textOfBody(failure: FailedReply): string {
   return typeof error === 'string' ? error : (error.message ?? 'Unknown message')
 }
 
-/** The server has understood, and will not. From 500 on it has failed itself. */
-const isRefusal = ({ status }: FailedReply) => status >= 400 && status < 500
-
 /**
  * Shows the server's own words where the cashier can do something about the problem. All other failures are shown with
  * their call and status.
@@ -87,8 +84,8 @@ export const refusalOr =
   (operation: string) =>
   (failure: FailedReply): unknown => {
     const { data, status } = failure
-    const isTold = isRefusal(failure) && data
-    return isTold ? errorOfBody(failure) : `Error While calling ${operation}(HTTP status${status})`
+    const isRefusal = status >= 400 && status < 500 && data
+    return isRefusal ? errorOfBody(failure) : `Error While calling ${operation}(HTTP status${status})`
   }
 
 export const wholeReply = (failure: FailedReply): unknown => failure
@@ -111,6 +108,7 @@ export function restClient<Calls extends Record<string, RestCall<never, unknown>
 const NO_ACCESS = 401
 const CHANGED_MEANWHILE = 409
 const NOT_OFFERED = 404
+const SERVER_FAILED = 500
 
 /** Nothing was done, because another device has changed what this one shows. */
 export class ChangedMeanwhile extends Error {}
@@ -157,8 +155,8 @@ export async function endForgottenSession({ appEvents, appState, configDataSvc, 
   const address = configDataSvc.from('login/getMarkerDoc')
   if (!appState.isLoggedIn || !address) return false
   const refusal = await httpClient.get(address).then(() => undefined, failedReply)
-  // While it is still starting, a server fails at everything.
-  if (!refusal || !isRefusal(refusal)) return false
+  // One that is still starting answers nobody. One that fails for this user alone may do so because it has forgotten him.
+  if (!refusal?.status || refusal.status > SERVER_FAILED) return false
   // Several calls may have found it out at once.
   if (appState.isLoggedIn) appEvents.emit('sessionEnded', textOfBody(refusal))
   return true

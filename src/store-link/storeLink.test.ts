@@ -139,9 +139,14 @@ test('a reconnection asks for a login only if the server has forgotten the last 
   // A server that is still starting can't answer anything.
   asked.mockImplementation(() => Promise.reject({ response: { status: 503 } }))
   await reconnect()
-  asked.mockImplementation(get)
   expect(services.navHandler.getCurrentState()).toBe('app.permitted_modules')
 
+  // Some servers fail at the session that they don't find.
+  asked.mockImplementation((address, settings) =>
+    get
+      .call(services.httpClient, address, settings)
+      .catch(({ response }: { response: object }) => Promise.reject({ response: { ...response, status: 500 } }))
+  )
   services.appState.mappsessionid = 'forgotten'
   await reconnect()
   await expect.poll(() => services.appState.isLoggedIn).toBe(false)
