@@ -19,6 +19,9 @@ const anna = {
   phone_number: '9800000001'
 }
 let readCustomer: MockInstance<Services['customerDataSvc']['getFullCustomerDoc']>
+/** What every completion says, whatever was typed. */
+const COMPLETION = { timeStamp: new Date().toISOString(), print_after_sale: false }
+
 const readDues = vi.fn(async () => ({ pendingAmount: 100 }))
 
 beforeAll(async () => {
@@ -259,12 +262,13 @@ describe('the bill', () => {
       { payment_type: 'Cheque', amount_tendered: 18, ref_no: undefined },
       { payment_type: 'Cash', amount_tendered: 100, ref_no: 'till 2' }
     ])
-    const stored = await services.salesServerApis.completeSaleApi(screen.tmpInvoiceCustomerDetails)
+    const checkout = { ...screen.tmpInvoiceCustomerDetails, ...COMPLETION }
+    const stored = await services.salesServerApis.completeSaleApi(checkout)
     expect(stored).toMatchObject({ total: 118, prefix: 'INV' })
   })
 
   it("tells why a sale can't be completed, in the server's words", async () => {
-    await expect(services.salesServerApis.completeSaleApi({})).rejects.toMatchObject({
+    await expect(services.salesServerApis.completeSaleApi(COMPLETION)).rejects.toMatchObject({
       message: 'The payments do not cover the bill: 118 is still due.'
     })
   })
