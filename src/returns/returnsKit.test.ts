@@ -495,6 +495,19 @@ it('a bill that was rejected meanwhile is not taken back', async () => {
   expect(found()).toBeUndefined()
 })
 
+it('a return whose session ends while its bill is read again is given up without an error', async () => {
+  await sellTeaAndSalt()
+  add()
+  const { isBillAsFound } = screen
+  vi.spyOn(screen, 'isBillAsFound').mockImplementation(() => {
+    const reading = isBillAsFound()
+    device.services.appEvents.emit('appLogOut')
+    return reading
+  })
+  await screen.completePayments('Wet')
+  expect([device.services.popups.open, await returnsStored()]).toEqual([[], 0])
+})
+
 it('offers no credit for a bill that was paid', async () => {
   await shop.sell({ lines: [{ item: SALT }], person: HONEST_ANNA })
   await openAndFind()

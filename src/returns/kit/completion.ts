@@ -75,6 +75,8 @@ export function installCompletion(screen: ReturnKit, services: Services, state: 
       screen.runAlone(async () => {
         if (!state.returnData.returnArray.length) return
         if (!(await mayBeBooked(state)) && !(await screen.isBillAsFound())) return
+        // The session has ended meanwhile, and the return with it.
+        if (!state.returnData.newCart) return
         screen.saleReturnDoc = utilsSvc.clone(getSalesReturnDoc(state, comment))
         await completeReturn(screen.saleReturnDoc)
       }, 'Storing the return...'),
