@@ -157,6 +157,13 @@ it('a payment that may be on such an order, and the same goods entered anew, sta
   await till.open('app.sales')
   expect((await cartOf(till)).cart).toHaveLength(cart.length)
 
+  const { payOnce } = await lookAtOrder()
+  const paying = payOnce({ payment_type: 'Cash', amount_tendered: 20 })
+  await till.open(STATE)
+  await till.open('app.sales')
+  await paying
+  expect(await cartOf(till)).toMatchObject({ payments: [{ payment_amount: 20 }] })
+
   const payment = await lookAtOrder()
   strikeCall(salesServerApis, 'addPaymentApi', 'the answer is lost')
   const cutOff = vi.spyOn(salesServerApis, 'getSalesApi').mockRejectedValue(NO_ANSWER)
@@ -164,7 +171,7 @@ it('a payment that may be on such an order, and the same goods entered anew, sta
   cutOff.mockRestore()
   await till.open(STATE)
   await till.open('app.sales')
-  expect(await cartOf(till)).toMatchObject({ payments: [{ payment_amount: 50 }] })
+  expect(await cartOf(till)).toMatchObject({ payments: [{ payment_amount: 20 + 50 }] })
 })
 
 it('takes the cart along to the customer who was meant, and a sale of the counter if the cashier agrees', async () => {

@@ -36,10 +36,13 @@ export function installLostAnswers(screen: CartScreen, services: Services): void
     return sale
   }
 
-  const pay = (payment: PaymentParams) =>
-    writes.pay(payment.customersLoyalityAmt ?? Number(payment.amount_tendered), async () =>
+  function pay(payment: PaymentParams): Promise<boolean> {
+    // Whoever leaves before the answer must not have it emptied.
+    appState.deliveryAsLoaded = undefined
+    return writes.pay(payment.customersLoyalityAmt ?? Number(payment.amount_tendered), async () =>
       screen.syncServerResult(unlessRefused(await salesServerApis.addPaymentApi(payment)))
     )
+  }
 
   async function complete(send: () => Promise<StoredSale | string>): Promise<StoredSale | undefined> {
     const stored = await writes.complete(async () => unlessRefused(await send()))
