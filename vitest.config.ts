@@ -1,7 +1,17 @@
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { BaseSequencer, type TestSpecification } from 'vitest/node'
 import { PATIENCE_MS } from './test/harness/patience.ts'
+
+/** A fresh clone knows no durations, and begins with the largest files. The tours are short to read and long to walk. */
+class ToursFirst extends BaseSequencer {
+  async sort(files: TestSpecification[]) {
+    const isTour = ({ moduleId }: TestSpecification) => moduleId.includes('/tour/')
+    const bySize = await super.sort(files)
+    return [...bySize.filter(isTour), ...bySize.filter(file => !isTour(file))]
+  }
+}
 
 export default defineConfig({
   plugins: [vue({ template: { transformAssetUrls } }), quasar()],
@@ -13,6 +23,7 @@ export default defineConfig({
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: PATIENCE_MS } },
+    sequence: { sequencer: ToursFirst },
     projects: [
       {
         extends: true,
