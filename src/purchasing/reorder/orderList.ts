@@ -27,11 +27,13 @@ export const keyOfRow = ({ item_id, name }: OrderRow): number | string => item_i
 
 /** The store server need not tell the ids. Of several items with one name, the stock tells which is meant. */
 export function findIds(rows: readonly OrderRow[], items: readonly ListedItem[]): void {
-  const named = new Map<string, ListedItem[]>()
-  for (const item of items) named.set(item.name, [...(named.get(item.name) ?? []), item])
-  for (const row of rows) {
-    const alike = named.get(row.name)
-    if (row.item_id !== undefined || !alike?.length) continue
+  const unknown = rows.filter(({ item_id }) => item_id === undefined)
+  if (!unknown.length) return
+  const named = new Map<string, ListedItem[]>(unknown.map(({ name }) => [name, []]))
+  for (const item of items) named.get(item.name)?.push(item)
+  for (const row of unknown) {
+    const alike = named.get(row.name)!
+    if (!alike.length) continue
     const place = alike.findIndex(({ quantity }) => quantity === row.quantity)
     row.item_id = alike.splice(Math.max(0, place), 1)[0].id
   }
