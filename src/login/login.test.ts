@@ -140,6 +140,15 @@ it('stays logged in when only a right is missing', async () => {
   expect(services.appState.isLoggedIn).toBe(true)
 })
 
+it('leads back to the login as soon as a call shows that the session is forgotten', async () => {
+  await login('admin', 'admin')
+  services.appState.mappsessionid = 'forgotten'
+  await services.settingsServerApis.listBackUpsApi().catch(() => {})
+  expect(services.appState.isLoggedIn).toBe(false)
+  expect(services.navHandler.getCurrentState()).toBe('app.login')
+  expect(services.popups.open.at(-1)!.text).toContain('session has ended')
+})
+
 describe('with a server that says more than it need', () => {
   let maindb: StoreServer['databases']['maindb']
   beforeEach(async () => {
@@ -158,14 +167,5 @@ describe('with a server that says more than it need', () => {
     services.appState.mobileClientId = 'old-phone'
     await login('admin', 'admin')
     expect(services.popups.open.at(-1)!.text).toContain('put aside')
-  })
-
-  it('leads back to the login as soon as a call shows that the session is forgotten', async () => {
-    await login('admin', 'admin')
-    services.appState.mappsessionid = 'forgotten'
-    await services.settingsServerApis.listBackUpsApi().catch(() => {})
-    expect(services.appState.isLoggedIn).toBe(false)
-    expect(services.navHandler.getCurrentState()).toBe('app.login')
-    expect(services.popups.open.at(-1)!.text).toContain('session has ended')
   })
 })
