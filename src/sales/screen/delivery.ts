@@ -76,6 +76,7 @@ export function installDelivery(screen: SalesScreen, services: Services): void {
 
   screen.beginNextSale = () => {
     salesDataSvc.setbIsHomeDelivery(false)
+    appState.deliveryAsLoaded = undefined
     // Who has scanned over the receipt serves a customer at the counter now.
     if (screen.isHomeDelivery && !appState.firstScanOfSale) return screen.changeCustomer4HomeDelivery()
     screen.isHomeDelivery = false
