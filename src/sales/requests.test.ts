@@ -139,7 +139,7 @@ it('keeps what was typed at checkout when Quick Pay pays the rest, at the time o
 
 it('shows the time of the sale, not that of its cart, when the checkout begins', async () => {
   const till = await openTill({ shop })
-  const { screen } = till
+  const { screen, sale } = till
   await till.scan(0)
   const shown = () => Number(screen.tmpInvoiceCustomerDetails.saleDateTime)
   const scanned = shown()
@@ -147,6 +147,11 @@ it('shows the time of the sale, not that of its cart, when the checkout begins',
   onTestFinished(() => void vi.useRealTimers())
   screen.confirmCompleteSale()
   expect(shown() - scanned).toBeGreaterThan(80_000_000)
+  const told = new Date(2021, 1, 1)
+  screen.cancelCheckout()
+  await screen.syncServerResult({ ...sale(), sale_time: told.toISOString() })
+  screen.confirmCompleteSale()
+  expect(shown()).toBe(Number(told))
   const typed = new Date(2020, 1, 1)
   screen.cancelCheckout()
   screen.enterDetail({ saleDateTime: typed })
