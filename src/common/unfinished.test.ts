@@ -5,19 +5,22 @@ import { finishBefore, finishBeforePress, useUnfinished } from './unfinished'
 
 const pressed: string[] = []
 let scope = effectScope()
+const notePress = ({ target }: Event) => void pressed.push((target as Element).textContent)
 
 beforeEach(() => {
   pressed.length = 0
   scope = effectScope()
   document.body.innerHTML =
     '<div id="piece"><button>Add</button></div><button>Save</button><p>beside</p><button data-leaves>Back</button>'
-  document.body.addEventListener('click', ({ target }) => void pressed.push((target as Element).textContent))
+  document.body.addEventListener('click', notePress)
   document.addEventListener('click', finishBeforePress, { capture: true })
 })
 afterEach(() => {
   scope.stop()
   document.removeEventListener('click', finishBeforePress, { capture: true })
-  document.body.replaceWith(document.createElement('body'))
+  // The body itself stays: files that share a worker have their windows on it.
+  document.body.removeEventListener('click', notePress)
+  document.body.replaceChildren()
 })
 
 /** Has a piece with a button of its own, and gives its `finish`. */
