@@ -58,14 +58,16 @@ it("follows the gateway's summaries while its screen is open", async () => {
 
 it("shows today's sales of the store server", async () => {
   const { services, open } = await signedInDevice({ shop })
-  await (await tradeAt(shop.server)).sell({ lines: [{ item: 1 }] })
+  const trade = await tradeAt(shop.server)
+  const beforeSale = Date.now()
+  await trade.sell({ lines: [{ item: 1 }] })
   const { rowtotal } = await services.salesServerApis.getTakingsApi()
   const view = await mountTemplate('iotTemplates/iotHome', await open('app.iotHome'))
   await vi.waitFor(() => expect(view.texts('.money')[3]).toBe(services.displayFilters.money(rowtotal)))
 
   // Bounds that were sent hold as they are: the server's days may begin at another hour.
   const reportSince = (start_date: Date) => services.reportsServerApis.SaleDetRep({ start_date })
-  const listed = await Promise.all([0, 1].map(minutes => reportSince(new Date(Date.now() + (minutes - 0.5) * 60_000))))
+  const listed = await Promise.all([beforeSale, Date.now() + 30_000].map(time => reportSince(new Date(time))))
   expect(listed.map(({ summ_data }) => summ_data?.length)).toEqual([1, 0])
 })
 
