@@ -26,7 +26,7 @@ export interface DispatchKit {
 }
 
 export function installDispatchAddress(screen: CartScreen, services: Services): void {
-  const { appState, gstUtils, salesServerApis } = services
+  const { appState, gstUtils } = services
   appState.sales_address ??= {}
 
   const members: DispatchKit = {
@@ -37,11 +37,7 @@ export function installDispatchAddress(screen: CartScreen, services: Services): 
     stateList: gstUtils.getStateList(),
 
     async changeDispatchAddress(bLocalTax) {
-      await screen.changeSale(async () => {
-        const answer = await salesServerApis.setLocalTax({ bLocalTax })
-        screen.serverSalesDataClone.salesData.bLocalTax = bLocalTax
-        screen.setLocalResponse(answer)
-      })
+      await screen.changeSale(async () => screen.setLocalResponse(await sendKind(screen, services, bLocalTax)))
     },
     setLocalResponse: () =>
       screen.toggelGroup(screen.serverSalesDataClone.salesData.bLocalTax ? 'showBasic' : 'showAddress'),
@@ -59,6 +55,17 @@ export function installDispatchAddress(screen: CartScreen, services: Services): 
     resetAddress: () => void (appState.sales_address = { shippingAddress: '', state_name: '', pin_code: '' })
   }
   Object.assign(screen, members)
+}
+
+/** For `changeSale`. The answer is no sale, so the one on show follows here. */
+export async function sendKind(
+  screen: CartScreen,
+  { salesServerApis }: Services,
+  bLocalTax: boolean
+): Promise<unknown> {
+  const answer = await salesServerApis.setLocalTax({ bLocalTax })
+  screen.serverSalesDataClone.salesData.bLocalTax = bLocalTax
+  return answer
 }
 
 function showSection(screen: CartScreen, section: PaymentSection, isShown: boolean): void {

@@ -119,5 +119,5 @@ export function installBill(screen: OrderScreen, services: Services): void {
 const linesOf = (kots: readonly Kot[]) =>
   kots.flatMap(({ kot_items }) => kot_items.map(({ name, quantity_purchased: quantity }) => ({ name, quantity })))
 
-const quantityOf = (dish: string, lines: readonly { name: string; quantity: number }[]) =>
+const quantityOf = (dish: string, lines: readonly OrderedDish[]) =>
   roundFinely(lines.reduce((sum, { name, quantity }) => sum + (name === dish ? Number(quantity) : 0), 0))

@@ -28,8 +28,13 @@ const total = (amounts: number[]) => sum(amounts, roundFinely)
 export const keptOf = ({ payment_amount, returnAmt }: StoredPayment) =>
   total([amount(payment_amount), -amount(returnAmt)])
 
+const keptOfAll = (payments: readonly StoredPayment[]) => total(payments.map(keptOf))
+
 export const creditIn = (payments: readonly StoredPayment[], { credit }: { credit: string }) =>
-  total(payments.filter(({ payment_type }) => payment_type === credit).map(keptOf))
+  keptOfAll(payments.filter(({ payment_type }) => payment_type === credit))
+
+/** Without what was paid off later. */
+export const keptAtCheckout = (payments: readonly StoredPayment[]) => keptOfAll(payments.filter(({ dp }) => !dp))
 
 /** A return was worth its own total, however it was paid. What was paid for the delivery does not come back. */
 export function leftToRefund({ header, returns }: SettledBill): number {
